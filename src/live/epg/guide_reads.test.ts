@@ -141,6 +141,7 @@ test.each([
     ['V Sport Ultra HD (SE)', 'V Sport 1 (SE)', 'V Sport Ultra HD (DK)', 'V Sport Ultra HD (NO)'],
   ],
   ['5 USA HD', ['5USA (UK)', 'Radio 5 (US)']],
+  ['DOMA TV SK', ['TV Doma (SK)', 'Doma TV (HR)']],
 ])('by hand, the country of "%s" comes first', async (text, expected) => {
   const names = [
     'TV Doma (SK)',

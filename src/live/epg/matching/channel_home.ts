@@ -29,12 +29,18 @@ const COUNTRIES = languageWords({
   ie: 'irl ireland',
   au: 'aus australia',
   ca: 'can canada',
+  in: 'ind india inde indien',
+});
+/** Regions where channels of more countries stand together than films do. */
+const REGIONS = languageWords({
+  'sr hr bs sl mk': 'ex yu exyu',
+  'sr hr bs sl mk sq bg el ro': 'balkan',
 });
 /** Most of them are also small words of some language: "de", "en", "la". */
 const MAX_TAG_LENGTH = 3;
 const NUMBER = /^\d+$/;
-/** "UK| SPANISH LA LIGA" is shown in English. */
-const COMPETITION = /\b(?:league|(?:bundes)?liga|ligue|serie a)\b/;
+/** "UK| SPANISH LA LIGA" and "UK| FRENCH OPEN" are shown in English. */
+const COMPETITION = /\b(?:league|(?:bundes)?liga|ligue|serie a|cup|open|gp|grand prix)\b/;
 
 /** Where a channel is from. */
 export interface ChannelHome {
@@ -52,7 +58,7 @@ export const FOREIGN = 0;
 export function homeIn(text: string, nameWords: readonly string[]): ChannelHome {
   const words = normalizeGuideName(text)
     .split(' ')
-    .filter((word) => tellsHome(word) && !nameWords.includes(word));
+    .filter((word) => !nameWords.includes(word) && tellsHome(word));
   const [first = [], ...others] = words.map(languagesOf);
   const besideIt = others.flat();
   // "BE ▸ FR" is the part of Belgium that speaks French.
@@ -80,22 +86,44 @@ export function nearnessOf(home: ChannelHome, other: ChannelHome): number {
   return home.countries.length === 0 ? COUNTRYMAN : SPEAKS_ALIKE;
 }
 
+/** What the name of a group says of its channels. */
+interface Group {
+  readonly name: string;
+  readonly tags: string;
+  /** Of the first tag. */
+  readonly home: ChannelHome;
+  /** Whom its channels are for, where they live abroad: "US| LATINO". */
+  readonly peopleAbroad?: ChannelHome;
+}
+
+/** Playlists list the channels of a group one after the other. */
+let last: Group | undefined;
+
+function groupOf({ groupName = '' }: EpgChannelRef): Group {
+  if (last?.name !== groupName) last = readGroup(groupName);
+  return last;
+}
+
+function readGroup(name: string): Group {
+  const tags = tagsOf(name);
+  const home = homeIn(tags.replace(/ .*/, ''), []);
+  const speakers = { countries: [], languages: languagesNamedIn(name) };
+  const areAbroad = speakers.languages.length > 0 && !shareLanguage(home, speakers);
+  return { name, tags, home, peopleAbroad: areAbroad ? speakers : undefined };
+}
+
 /** Where a live channel is from for certain, the likeliest first; none where nothing tells a country. */
 export function homesOf(
   channel: EpgChannelRef,
   nameWords: readonly string[],
 ): readonly ChannelHome[] {
-  const { epgChannelId = '', groupName = '' } = channel;
   const home = homeOf(channel, nameWords);
   if (!home) return [];
+  const { peopleAbroad, home: homeOfGroup } = groupOf(channel);
   // "CANAL 5" and "US: CANAL 5" among "US| LATINO"
-  const speakers = { countries: [], languages: languagesNamedIn(groupName) };
-  const isAbroad =
-    speakers.languages.length > 0 &&
-    !shareLanguage(home, speakers) &&
-    nearnessOf(home, homeIn(tagsOf(groupName), [])) === COUNTRYMAN;
-  // "NL: BBC ONE" may be the British one: its id may say so, though the guide has another.
-  return [...(isAbroad ? [speakers] : []), home, homeIn(epgChannelId, nameWords)];
+  return peopleAbroad && nearnessOf(home, homeOfGroup) === COUNTRYMAN
+    ? [peopleAbroad, home]
+    : [home];
 }
 
 function homeOf(channel: EpgChannelRef, nameWords: readonly string[]): ChannelHome | undefined {
@@ -108,11 +136,11 @@ function homeOf(channel: EpgChannelRef, nameWords: readonly string[]): ChannelHo
 
 /** The texts that tell for certain where a live channel is from, if they have any country, the surest first. */
 function* textsOfHome(channel: EpgChannelRef): Generator<string, void> {
-  const { name, epgChannelName = '', epgChannelId = '', groupName = '' } = channel;
+  const { name, epgChannelName = '', epgChannelId = '' } = channel;
   yield countryWordsIn(name);
   yield countryWordsIn(epgChannelName);
   yield epgChannelId;
-  yield tagsOf(groupName);
+  yield groupOf(channel).tags;
 }
 
 function shareLanguage(one: ChannelHome, other: ChannelHome): boolean {
@@ -121,7 +149,10 @@ function shareLanguage(one: ChannelHome, other: ChannelHome): boolean {
 
 function languagesNamedIn(groupName: string): readonly string[] {
   const name = normalizeGuideName(groupName).replace('ex yu', 'exyu');
-  return COMPETITION.test(name) ? [] : name.split(' ').filter(isLanguageName).flatMap(languagesOf);
+  if (COMPETITION.test(name)) return [];
+  const languages = name.split(' ').filter(isLanguageName).flatMap(languagesOf);
+  // The channels of "IN| ENGLISH" are Indian.
+  return languages.filter((language) => language !== 'en');
 }
 
 /**
@@ -163,6 +194,6 @@ function countriesOf(word: string): readonly string[] {
 /** "Belgique" has those of "be". */
 function languagesOf(word: string): readonly string[] {
   const [country = ''] = COUNTRIES.get(word) ?? [];
-  const ofWord = languagesInGroup(word, '') ?? GROUP_WORDS.get(word);
+  const ofWord = REGIONS.get(word) ?? languagesInGroup(word, '') ?? GROUP_WORDS.get(word);
   return [...(ofWord ?? languagesInGroup(country, '') ?? languagesOfName(word))];
 }

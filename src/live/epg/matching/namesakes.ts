@@ -43,6 +43,8 @@ const PLUS_AND_NUMBER = / \+\d/;
 const NUMBERED_EVERYWHERE =
   /^(?:(?:arena|bein|canal \+|digi|eleven|fox|nova|sky|v) )?(?:tv|sports?|[ck]anal)\d{1,2}(?: \+| sport\d?)?$/;
 
+const HIGHEST_LIKENESS = 3;
+
 /** The channels of a guide that are called alike, in its order: each country may have one. */
 export class Namesakes {
   private readonly all: Namesake[] = [];
@@ -70,7 +72,12 @@ export class Namesakes {
       (each) => !PLUS_AND_NUMBER.test(written) || each.written.includes(PLUS),
     );
     const homes = homesOf(channel, name.words);
-    if (homes.length > 0) return nearestToFirst(namesakes, homes, written);
+    if (homes.length > 0) {
+      const near = nearestToFirst(namesakes, homes, written);
+      if (near.length > 0) return near;
+      // "NL: BBC ONE" may be the British one: its id may say so, though the guide has another.
+      return nearest(namesakes, homeIn(channel.epgChannelId ?? '', name.words), written);
+    }
     // Words that may mean something else rule nobody out.
     const maybeHome = homeIn(countryWordsIn(channel.groupName ?? ''), name.words);
     const near = maybeHome.countries.length > 0 ? nearest(namesakes, maybeHome, written) : [];
@@ -78,7 +85,9 @@ export class Namesakes {
     // Where nothing says where it is, the first has the name.
     const alike = namesakes.filter((each) => each.written === written);
     const first = alike.find(({ isPlain }) => isPlain) ?? alike[0] ?? namesakes[0];
-    return first ? nearest(namesakes, homeOfNamesake(first), written) : [];
+    const anywhere = first ? nearest(namesakes, homeOfNamesake(first), written) : [];
+    // Another guide may have the one from where the group hints at.
+    return anywhere.map((each) => ({ ...each, likeness: each.likeness - HIGHEST_LIKENESS }));
   }
 
   /** What only one country has is the same everywhere, if it's spelled alike: "NL: BBC ONE", but not "ES: TELECINCO". */

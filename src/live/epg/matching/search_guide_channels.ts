@@ -65,17 +65,20 @@ function spelledOtherwise(
   rows: readonly SqlRow[],
   names: readonly StationName[],
 ): readonly GuideChannelOption[] {
-  const [whole] = names;
-  if (!whole) return [];
   const keys = names.flatMap(keysOf);
   const options = optionsFrom(rows, Infinity, (name) => {
     const other = keyOf(name);
     return keys.some((key) => other.includes(key));
   });
-  const home = homeIn(whole.tags.join(' '), []);
+  const isCalled = ({ displayName }: GuideChannelOption, { key }: StationName): boolean =>
+    keyOf(normalizeGuideName(displayName)).includes(key);
+  // "5 USA" is a name, but "Discovery FR" is the French "Discovery".
+  const meant = names.find((name) => options.some((option) => isCalled(option, name))) ?? names[0];
+  if (!meant) return [];
+  const home = homeIn(meant.tags.join(' '), []);
   const likenessOf = (option: GuideChannelOption): number =>
     (home.countries.length > 0 ? nearnessOf(home, homeOf(option)) : 0) +
-    (keyOf(normalizeGuideName(option.displayName)).includes(whole.key) ? 0.5 : 0);
+    (isCalled(option, meant) ? 0.5 : 0);
   const likeness = new Map(options.map((option) => [option, likenessOf(option)]));
   return options.toSorted((one, other) => likeness.get(other)! - likeness.get(one)!);
 }
