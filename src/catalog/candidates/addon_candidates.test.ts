@@ -60,6 +60,10 @@ test.each<[string, StremioStream, string?]>([
   expect(startsOf(english, stream, title)).toMatch('Streamhut');
 });
 
+test('an episode that is called like a trailer starts', () => {
+  expect(startsOf({ title: 'S01E02 The Trailer' }, undefined)).toBeDefined();
+});
+
 test('of two equal streams the one of the first addon starts', () => {
   expect(startsOf({ title: '1080p', name: 'A' }, { title: '1080p', name: 'B' })).toMatch('A');
   expect(startsOf({ title: '1080p', name: 'B' }, { title: '1080p', name: 'A' })).toMatch('B');

@@ -158,6 +158,7 @@ test.each<[string, StremioStream, string]>([
   ['subtitles in other words', { title: 'Ton: Deutsch\nUntertitel: Englisch, Spanisch' }, 'de'],
   ['a list of subtitles', { title: 'Audio: ENG | JPN\nSous-titres: FRE | GER • ITA' }, 'en ja'],
   ['tags of subtitles', { title: '[Team] Lamp [1080p][Multiple Subtitle][ENG][POR-BR]' }, ''],
+  ['tags behind "Subs"', { title: '1080p Subs: [ENG] [FRE]' }, ''],
   ['flags of subtitles alone', { title: 'Lamp.2019.1080p.WEB\nCC 🇩🇪 🇪🇸' }, 'likely en'],
   ['flags before "subs"', { title: 'Lamp.2019.1080p.WEB\n🇩🇪 | 🇫🇷 subs' }, 'likely en'],
   ['flags by the alphabet', { title: '1080p\n🇩🇪 🇪🇸 🇬🇧' }, 'en de es'],
