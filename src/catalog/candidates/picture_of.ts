@@ -1,6 +1,6 @@
 /** "👤 1080", "Seeders: 720", "4800 kbps" and "1480 MB" count other things. */
 const COUNTS =
-  /(?:[👤👥🌱🧲⬆🔼]\uFE0F?|\b(?:seed|peer)\p{L}*\W*)\s*[\d.,]+k?|[\d.,]+\s*(?:(?:[kmgt]i?b|[kmg]o|[km]bit)(?:ps|\/s)?\b|seed|peer)/giu;
+  /(?:[👤👥🌱🧲⬆🔼]\uFE0F?|\b(?:seed|peer)\p{L}*\W*)\s*[\d.,]+k?|(?<![\d.,])[\d.,]+\s*(?:(?:[kmgt]i?b|[kmg]o|[km]bit)(?:ps|\/s)?\b|seed|peer)/giu;
 const HEIGHT = /(?<!\d)(2160|1080|720|480)[pi]/i;
 const NAME = /(?<![\p{L}\d])(?:(4k|u(?:ltra ?)?hd)|full ?hd|fhd)/iu;
 /** "2019.1080.WEB", but not "12.480". */
