@@ -213,6 +213,7 @@ test.each([
   ['uncached Lamp 2019', true],
   ['Depot (not cached)', true],
   ['[DB+] Quarry', false],
+  ['English Sub', false],
   ['Download 2019 1080p', false],
 ])('a service must fetch %j first: %s', (name, mustBeFetched) => {
   const [candidate] = candidatesOf({ url: 'http://films.test/a.mkv', name });

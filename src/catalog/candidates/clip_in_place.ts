@@ -1,3 +1,4 @@
+import { tellsVersion } from '../../titles/language/subtitles_in.ts';
 import { partsOf } from '../../titles/names/file_words.ts';
 import { isFileMark } from '../../titles/names/title_words.ts';
 import { TRAILERS } from '../../titles/words/release_tokens.ts';
@@ -29,8 +30,8 @@ export function clipInPlace(about: string, names: string): 'trailer' | 'notice' 
   }
   const words = new Set(about.replace(TAGS, ' ').match(WORDS));
   const said = [...words].filter((word) => tellsMore(word) && !isFileMark(word));
-  // Others tell but their host, or the title in another language and the picture.
-  const isSentence = said.length > 1 && !pictureOf(about);
+  // Others tell but their host, or the title in another language and the picture, or "English Sub".
+  const isSentence = said.length > 1 && !pictureOf(about) && !tellsVersion(about);
   const isNotice = isSentence || SIGNS_OF_NOTICES.test(about);
   // A film may be called "1917".
   const isDated = about.match(YEAR)?.some((year) => !known.has(year));
