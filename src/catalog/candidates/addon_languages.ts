@@ -17,6 +17,7 @@ const SIGNS_OF_SOUND = /^[🔊🔉🔈🎧🗣🎙🎤🌐🌍🌎🌏]/u;
 const SMALL_LETTER = /\p{Ll}/u;
 const SPACE_BETWEEN_WORDS = /\p{L}\s+\p{L}/u;
 const DIGIT = /\d/;
+const PICTURE = /\b(?:\d{3,4}[pi]|4K)\b/gi;
 const WORDS = /\p{L}+/gu;
 const NAME_WORDS = /[\p{L}\p{M}\p{N}]+/gu;
 
@@ -97,13 +98,14 @@ function languagesOfFact(fact: string): Pick<ReleaseLanguages, 'heard' | 'read'>
 
 /** "HI JA", "hin-eng", "🎧 hi" and "Audio: Hindi", but not "Ben". */
 function languagesListed(fact: string): readonly string[] {
-  const words = fact.replace(HEADING, '').match(WORDS) ?? [];
+  const list = fact.replace(HEADING, '').replace(PICTURE, '').trim();
+  const words = list.match(WORDS) ?? [];
   const isList =
     SIGNS_OF_SOUND.test(fact) ||
     HEADING.test(fact) ||
-    (words.length > 1 && !(SMALL_LETTER.test(fact) && SPACE_BETWEEN_WORDS.test(fact)));
+    (words.length > 1 && !(SMALL_LETTER.test(list) && SPACE_BETWEEN_WORDS.test(list)));
   const languages = words.map(languagesOfWord);
-  return isList && !DIGIT.test(fact) && languages.every(({ size }) => size > 0)
+  return isList && !DIGIT.test(list) && languages.every(({ size }) => size > 0)
     ? languages.flatMap((one) => [...one])
     : [];
 }
