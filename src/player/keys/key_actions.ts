@@ -9,6 +9,7 @@ interface KeyActions {
   readonly right: () => void;
   readonly select: () => void;
   readonly reveal: () => void;
+  readonly playPause?: () => void;
   readonly up?: () => void;
   readonly down?: () => void;
   readonly channelPicker?: () => void;
@@ -28,7 +29,8 @@ export function keyActionOf(
   if (event.ctrlKey || event.altKey || event.metaKey) return undefined;
   const actions = player.request.isLive ? liveActions(player) : filmActions(player);
   const run = actionFor(event, actions);
-  return run && { run, entersControls: run === actions.select || run === actions.reveal };
+  const { select, reveal, playPause } = actions;
+  return run && { run, entersControls: [select, reveal, playPause].includes(run) };
 }
 
 function actionFor(event: KeyboardEvent, actions: KeyActions): (() => void) | undefined {
@@ -40,8 +42,9 @@ function actionFor(event: KeyboardEvent, actions: KeyActions): (() => void) | un
     case 'Select':
     case 'Enter':
     case ' ':
-    case 'MediaPlayPause':
       return actions.select;
+    case 'MediaPlayPause':
+      return actions.playPause ?? actions.select;
     case 'ArrowUp':
       return actions.up ?? actions.reveal;
     case 'ArrowDown':
@@ -60,16 +63,19 @@ function actionFor(event: KeyboardEvent, actions: KeyActions): (() => void) | un
   }
 }
 
-function filmActions({ transport, controls }: PlayerScaffoldState): KeyActions {
+function filmActions({ transport, controls, isTv, view }: PlayerScaffoldState): KeyActions {
   const reveal = (): void => controls.revealControls('pointerActivity');
+  const playPause = (): void => {
+    transport.togglePlayPause();
+    reveal();
+  };
   return {
     left: () => transport.skipBy(-SKIP_SECONDS),
     right: () => transport.skipBy(SKIP_SECONDS),
-    select() {
-      transport.togglePlayPause();
-      reveal();
-    },
+    // On a TV the way out is about to get the focus: who pressed OK twice for an episode doesn't mean to pause it.
+    select: isTv && view.isOpening ? reveal : playPause,
     reveal,
+    playPause,
   };
 }
 

@@ -26,6 +26,12 @@ async function play(
 }
 
 const focused = () => document.activeElement?.getAttribute('data-focus-id');
+/** No keyboard of the tests has it. */
+const pressPlayPause = async (): Promise<void> => {
+  const key = new KeyboardEvent('keydown', { key: 'MediaPlayPause', bubbles: true });
+  document.activeElement?.dispatchEvent(key);
+  await stage.settle();
+};
 const seeks = () => stage.commands.filter((command) => command.startsWith('seek'));
 const areControlsShown = () => document.querySelector('[data-player-controls]') !== null;
 const hideControls = async (): Promise<void> => {
@@ -84,6 +90,18 @@ test('a second press of OK ends no film that is just opening; a later one does',
   await stage.time.pass(2000);
   await userEvent.keyboard('{Enter}');
   expect(stage.reports.onExit).toHaveBeenCalledOnce();
+});
+
+test('a second press of OK pauses no episode that is just opening', async () => {
+  await play('tv', requestFor('a.mkv'));
+  void stage.player.openPlayback();
+  await expect.poll(focused).toBe('player:back-loading');
+  // Which had the focus until the way out took it.
+  document.querySelector<HTMLElement>('[tabindex="0"]:has([data-focus-id])')!.focus();
+  await userEvent.keyboard('{Enter}');
+  expect(stage.player.engine.isPaused).toBe(false);
+  await pressPlayPause();
+  expect(stage.player.engine.isPaused).toBe(true);
 });
 
 test.each<AppSurface>(['tv', 'desktop'])(
@@ -180,12 +198,6 @@ test("the keys that mean nothing to a button are the player's, whatever has the 
   await hideControls();
   await userEvent.keyboard('{ArrowDown}');
   await expect.poll(focused).toBe('player:play-pause');
-  const pressPlayPause = async (): Promise<void> => {
-    document.activeElement?.dispatchEvent(
-      new KeyboardEvent('keydown', { key: 'MediaPlayPause', bubbles: true }),
-    );
-    await stage.settle();
-  };
   await pressPlayPause();
   await stage.tell({ pause: true });
   await userEvent.keyboard('{ArrowDown}');
