@@ -1,6 +1,6 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
 import { isSubtitledVersion, tellsSubtitles } from '../../titles/language/language_names.ts';
-import { languagesOfWord } from '../../titles/language/word_languages.ts';
+import { languagesOfEntry } from '../../titles/language/listed_languages.ts';
 import { wordSet } from '../../titles/words/word_tables.ts';
 
 /** Between languages it's a mere comma. */
@@ -27,7 +27,7 @@ const CAPTIONS = wordSet('cc st srt captions');
 /** What an addon writes of a stream, in pieces that are about one thing each. */
 export function factsOf(about: string): readonly string[] {
   const joined = about.replace(BAR, (bar, ...words: string[]) =>
-    words.slice(0, 2).every((word) => languagesOfWord(word).size > 0) ? ',' : bar,
+    words.slice(0, 2).every((word) => languagesOfEntry(word).size > 0) ? ',' : bar,
   );
   return joined.split(BETWEEN_FACTS);
 }
@@ -46,7 +46,7 @@ export function withoutSubtitles(fact: string): string {
   if (LAST_FLAGS.test(before)) return before.replace(LAST_FLAGS, '') + behind;
   // "Subs EN FR", but "SUB ITA" is what a version is called.
   const [next = ''] = behind.match(WORDS) ?? [];
-  return foldTitle(word) !== 'sub' && languagesOfWord(next).size > 0 ? before : fact;
+  return foldTitle(word) !== 'sub' && languagesOfEntry(next).size > 0 ? before : fact;
 }
 
 function namesSubtitles(word: string): boolean {

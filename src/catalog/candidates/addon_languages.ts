@@ -1,10 +1,10 @@
 import { groupTitleLanguageVerdict } from '../../titles/language/group_language.ts';
+import { languagesOfFlags, languagesOfEntry } from '../../titles/language/listed_languages.ts';
 import {
   languagesOfRelease,
   type ReleaseLanguages,
 } from '../../titles/language/release_languages.ts';
 import { detectScriptLanguage } from '../../titles/language/script_language.ts';
-import { languagesOfFlags, languagesOfWord } from '../../titles/language/word_languages.ts';
 import type { LanguageCodes } from '../../titles/words/word_tables.ts';
 import { factsOf, withoutSubtitles } from './addon_facts.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
@@ -104,7 +104,7 @@ function languagesListed(fact: string): readonly string[] {
     SIGNS_OF_SOUND.test(fact) ||
     HEADING.test(fact) ||
     (words.length > 1 && !(SMALL_LETTER.test(list) && SPACE_BETWEEN_WORDS.test(list)));
-  const languages = words.map(languagesOfWord);
+  const languages = words.map(languagesOfEntry);
   return isList && !DIGIT.test(list) && languages.every(({ size }) => size > 0)
     ? languages.flatMap((one) => [...one])
     : [];

@@ -12,8 +12,8 @@ const FLAG_LETTERS = 0x1f1e6 - 65;
 const KNOWN = new Map<string, { readonly language?: string }>();
 const NONE: LanguageCodes = new Set();
 
-/** Those in which a flag, a code or a name tells that something is heard. */
-export function languagesOfWord(word: string): LanguageCodes {
+/** What a flag, a code or a name stands for among others: "Ben" is Bengali only in such a list. */
+export function languagesOfEntry(word: string): LanguageCodes {
   if (word.match(FLAG)) return new Set(languagesOfFlags(word));
   const key = foldTitle(word);
   if (isSubtitledVersion(key)) return NONE;
