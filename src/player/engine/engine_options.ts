@@ -67,6 +67,6 @@ export function engineOptions(
   };
 }
 
-export function isHlsStream({ protocol, url }: PlaybackRequest): boolean {
+function isHlsStream({ protocol, url }: PlaybackRequest): boolean {
   return protocol === 'hlsManifest' || url.path.toLowerCase().endsWith('.m3u8');
 }

@@ -26,7 +26,7 @@ const LOOK = {
 };
 
 /** A picture as it lies in a view. */
-export interface SeenPicture {
+interface SeenPicture {
   readonly view: LayoutSize;
   readonly video: MediaVideo | undefined;
   readonly fit: DefaultVideoFit;
