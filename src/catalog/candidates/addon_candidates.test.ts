@@ -29,7 +29,7 @@ test.each<[string, StremioStream]>([
   ['a date', { title: 'Abo am 31.12.2026 abgelaufen' }],
   ['a sign', { title: '⚠️ Wartung' }],
   ['what is still to come', { title: 'Searching…' }],
-  ['how much of it is there', { title: 'Downloading… 12%' }],
+  ['how much of it is there', { title: 'Downloading… 12.5%' }],
   ['a warning about a picture', { title: '❌ 4K needs premium' }],
 ])('%s takes the place of no film', (_, notice) => {
   expect(startsOf(notice, english)).toMatch('Lamp');

@@ -17,7 +17,8 @@ const SIGNS_OF_SOUND = /^[🔊🔉🔈🎧🗣🎙🎤🌐🌍🌎🌏]/u;
 const SMALL_LETTER = /\p{Ll}/u;
 const SPACE_BETWEEN_WORDS = /\p{L}\s+\p{L}/u;
 const DIGIT = /\d/;
-const PICTURE = /\b(?:\d{3,4}[pi]|4K)\b/gi;
+/** "SD" and "BD" are no countries: "SD FR 480p". */
+const PICTURE = /\b(?:\d{3,4}[pi]|4K|SD|BD)\b/gi;
 const WORDS = /\p{L}+/gu;
 const NAME_WORDS = /[\p{L}\p{M}\p{N}]+/gu;
 

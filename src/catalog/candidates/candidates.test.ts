@@ -174,6 +174,7 @@ test.each<[string, StremioStream, string]>([
   ['other letters', { title: '𝗚𝗲𝗿𝗺𝗮𝗻 1080p' }, 'de'],
   ['sound before subtitles', { title: '🇯🇵 (🇬🇧 subs)' }, 'ja'],
   ['codes before a picture', { title: 'LAT-ENG 1080p' }, 'es en'],
+  ['a code beside a small picture', { title: 'SD FR 480p' }, 'fr'],
   ['small codes', { title: 'Dual Audio • hin-eng' }, 'hi en'],
   ['codes', { title: '1080p • 🎧 HI, EN • 💬 FR, ES' }, 'hi en'],
   ['an abbreviation', { title: 'Lamp.2019.1080p.WEB\nST: 🇫🇷 🇩🇪' }, 'likely en'],

@@ -14,8 +14,8 @@ const TAGS = /\[[^\]]*\]/g;
 /** "Streamhut" and "Voe.sx", but neither "Server 2" nor "Host: …". */
 const WORDS =
   /(?<![\p{L}\p{N}])\p{L}[\p{L}\p{M}\p{N}.'’-]*(?![\p{L}\p{M}\p{N}.'’-]|\s*(?:#?\d|:))/gu;
-/** "⚠️ Wartung", "Searching…", "Downloading… 12 %" */
-const SIGNS_OF_NOTICES = /[⚠❌🚫⛔🛑]|(?:…|\.{3})\s*(?:\(?\d+\s*%\)?\s*)?$/mu;
+/** "⚠️ Wartung", "Searching…", "Downloading… 12.5 %" */
+const SIGNS_OF_NOTICES = /[⚠❌🚫⛔🛑]|(?:…|\.{3})\s*(?:\(?\d+(?:[.,]\d+)?\s*%\)?\s*)?$/mu;
 
 /**
  * What an addon seems to offer in place of a film: its trailer, or a notice such as "Your subscription has expired". The
