@@ -1,3 +1,4 @@
+import { foldStyledLetters } from '../../core/letters/styled_letters.ts';
 import { Address } from '../../platform/address/address.ts';
 import { textIn } from '../../platform/json/json_object.ts';
 import type { MediaKind } from '../../sources/offer/media_kind.ts';
@@ -31,22 +32,19 @@ export function candidatesFromAddon(
   { title, mediaKind }: WantedStreams,
 ): StreamCandidate[] {
   const addonId = configValues['recordId'] ?? id;
+  const addonName = plainLettersOf(name);
   return streams.flatMap((stream, position): StreamCandidate[] => {
     const url = stream.url ? Address.parse(stream.url) : undefined;
     if (!url) return [];
     const { name: called = '', title: says, description, behaviorHints = {} } = stream;
-    // Some write in other forms of letters: "𝗚𝗲𝗿𝗺𝗮𝗻".
-    const about = [called, says, description].filter(Boolean).join('\n').normalize('NFKC');
+    const about = plainLettersOf([called, says, description].filter(Boolean).join('\n'));
     const named = textIn(behaviorHints, 'filename');
     const file = named || fileIn(about);
-    const { readers, ...spoken } = languagesOfStream(about, file ?? '', {
-      title,
-      addonName: name,
-    });
+    const { readers, ...spoken } = languagesOfStream(about, file ?? '', { title, addonName });
     const sizeBytes = streamSizeBytes(stream);
     const clip =
       (sizeBytes ?? 0) < SMALLEST_FILM
-        ? clipInPlace([about, named].join('\n'), `${title}\n${name}`)
+        ? clipInPlace([about, named].join('\n'), `${title}\n${addonName}`)
         : undefined;
     const isNotice = clip === 'notice' && spoken.languageSignal === 'neutral';
     return [
@@ -60,7 +58,7 @@ export function candidatesFromAddon(
         mediaKind,
         protocol: protocolOf(url.toString().toLowerCase()),
         headers: {},
-        qualityLabel: pictureOf(about.replaceAll(name, '')) ?? pictureOf(file ?? ''),
+        qualityLabel: pictureOf(about.replaceAll(addonName, '')) ?? pictureOf(file ?? ''),
         sizeBytes,
         confidence: CONFIDENCE,
         multiLanguage: false,
@@ -77,6 +75,11 @@ export function candidatesFromAddon(
       },
     ];
   });
+}
+
+/** Some write in other forms of letters: "𝗚𝗲𝗿𝗺𝗮𝗻", "ɢᴇʀᴍᴀɴ". */
+function plainLettersOf(text: string): string {
+  return foldStyledLetters(text).normalize('NFKC');
 }
 
 /** Addons often send addresses of other programs, where the type stands anywhere. */

@@ -172,6 +172,7 @@ test.each<[string, StremioStream, string]>([
   ['a foreign word', { title: 'Japonais 1080p' }, 'ja'],
   ['a version', { title: 'Versión española Full HD' }, 'es'],
   ['other letters', { title: '𝗚𝗲𝗿𝗺𝗮𝗻 1080p' }, 'de'],
+  ['small capitals', { title: 'ɢᴇʀᴍᴀɴ 1080p' }, 'de'],
   ['sound before subtitles', { title: '🇯🇵 (🇬🇧 subs)' }, 'ja'],
   ['codes before a picture', { title: 'LAT-ENG 1080p' }, 'es en'],
   ['a code beside a small picture', { title: 'SD FR 480p' }, 'fr'],
@@ -190,6 +191,7 @@ test.each<[string, StremioStream, string]>([
 
 test('an addon may be in one language as a whole', () => {
   expect(spokenIn({ title: '1080p' }, 'Filme Deutsch')).toBe('likely de');
+  expect(spokenIn({ title: '1080p' }, 'ꜰɪʟᴍᴇ ᴅᴇᴜᴛꜱᴄʜ')).toBe('likely de');
   expect(spokenIn({ title: '1080p VF' }, 'Filme Deutsch')).toBe('fr');
   expect(spokenIn({ name: 'Filme Deutsch', title: '1080p OmU' }, 'Filme Deutsch')).toBe(
     'read in de',

@@ -58,6 +58,8 @@ test.each([
   ['Fréquence Plus', 'Fréquence Plus'],
   ['ᴺᴱᵂ', 'NEW'],
   ['ꜱᴘᴏʀᴛ ₂', 'SPORT 2'],
+  ['ᴏғғɪᴄᴇ', 'OFFICE'],
+  ['Таңғы ᴺᴱᵂ', 'Таңғы NEW'],
   ['𝐒𝐩𝐨𝐫𝐭 𝟏', 'Sport 1'],
   ['CafÃ©', 'Café'],
   ['Ã‰ric', 'Ã‰ric'],

@@ -1,3 +1,4 @@
+import { foldStyledLetters } from '../../core/letters/styled_letters.ts';
 import { type LiveChannel, UNGROUPED } from '../../sources/offer/live_channel.ts';
 import { DRAWN_MARKS, isSeparatorEntry } from '../../titles/channels/separator_entry.ts';
 import { trimChannelDecorations } from '../../titles/channels/trim_channel_decorations.ts';
@@ -5,7 +6,6 @@ import { languageForTag, ornateTag } from '../../titles/language/language_tags.t
 import { REGION_TAGS } from '../../titles/words/tags.ts';
 import { repairMojibake } from './mojibake.ts';
 import { LATIN_AMERICAN_TEAMS, NATIONAL_TEAMS } from './national_teams.ts';
-import { foldStyledLetters } from './styled_letters.ts';
 
 /** "AL - JAZEERA" isn't Albanian, "LA - SEXTA" not from Latin America, nor "HR - FERNSEHEN" from Croatia. */
 const NAME_LIKE_TAG = /^(?:(?:AL|EL|LA)\s*[-–—]|[BHS]R\W+FERNSEHEN|KAN\W+11\b)/;

@@ -1,10 +1,10 @@
+import { foldStyledLetters } from '../../../core/letters/styled_letters.ts';
 import { languagesOfName } from '../../../titles/language/group_language.ts';
 import { languagesInGroup, piecesOf, tagsInGroup } from '../../../titles/language/group_tags.ts';
 import { leadingTitleTag } from '../../../titles/language/language_tags.ts';
 import { GROUP_WORDS } from '../../../titles/words/language_words.ts';
 import { languageWords } from '../../../titles/words/word_tables.ts';
 import { isVersionWord } from '../../catalog/plain_channel_name.ts';
-import { foldStyledLetters } from '../../catalog/styled_letters.ts';
 import type { EpgChannelRef } from '../epg_channel_ref.ts';
 import { normalizeGuideName } from './normalize_guide_name.ts';
 

@@ -1,5 +1,5 @@
+import { foldStyledLetters } from '../../../core/letters/styled_letters.ts';
 import { foldTitle } from '../../../core/letters/title_accents.ts';
-import { foldStyledLetters } from '../../catalog/styled_letters.ts';
 
 /** "⭐️" ends in an invisible mark that counts as one of a letter. */
 const BETWEEN_WORDS = /(?:[^\p{L}\p{M}\p{N}]|[\ufe0e\ufe0f\u20e3])+/gu;

@@ -17,6 +17,9 @@ const PLAIN_CHARACTERS = new Map(
 const STYLED =
   /[\u00b2\u00b3\u00b9\u02b0-\u02ff\u1d00-\u1dbf\u2070-\u209f\u2c60-\u2c7f\ua730-\ua736\ud835]/;
 
+/** Where "ꜰ" is missing people take it from another alphabet: "ғʀᴇɴᴄʜ". */
+const BORROWED_F = /(?<![а-я])ғ(?![а-я])/g;
+
 const FIRST_MATHEMATICAL_LETTER = 0x1d400;
 const FIRST_MATHEMATICAL_DIGIT = 0x1d7ce;
 const LAST_MATHEMATICAL_DIGIT = 0x1d7ff;
@@ -24,7 +27,8 @@ const ALPHABET = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz';
 
 /** Turns styled letters and digits ("ᴺᴱᵂ", "𝐍𝐞𝐰") into plain ones. */
 export function foldStyledLetters(text: string): string {
-  return STYLED.test(text) ? Array.from(text, plainCharacter).join('') : text;
+  if (!STYLED.test(text)) return text;
+  return Array.from(text.replace(BORROWED_F, 'ꜰ'), plainCharacter).join('');
 }
 
 function plainCharacter(character: string): string {
