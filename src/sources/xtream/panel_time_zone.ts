@@ -1,4 +1,7 @@
+import { limitWait } from '../../core/environment/limit_wait.ts';
+import { startTimer } from '../../core/environment/timer.ts';
 import { classifySourceError } from '../../core/errors/classify_source_error.ts';
+import { isTimeout } from '../../core/errors/is_timeout.ts';
 import { SourceException } from '../../core/errors/source_exception.ts';
 import type { Address } from '../../platform/address/address.ts';
 import { decodeSegment } from '../../platform/address/decode_segment.ts';
@@ -6,21 +9,25 @@ import { RecentAnswers } from '../adapters/recent_answers.ts';
 import type { AdapterHost } from '../adapters/source_adapter.ts';
 import type { SourceRequestOptions } from '../adapters/source_request_options.ts';
 import { channelAddressParts } from './catalog/stream_addresses.ts';
-import { askPatiently } from './client/ask_patiently.ts';
+import { askPatiently, saysLater } from './client/ask_patiently.ts';
 import { XtreamClient } from './client/xtream_client.ts';
 
 const SERVER = /^[^:/?#]+:\/\/[^/?#]+/;
 const IN_TROUBLE = ['CONNECTION_LIMIT', 'SERVER_ERROR'];
 /** Somebody has pressed a key and waits. */
-const LONGEST_ANSWER_MS = 4_000;
+const PATIENCE_MS = 4_000;
 /** Panels hardly ever change their clock, and may be silent the next time. */
 const KEEP_MS = 86_400_000;
+/** For the next press, when a panel took too long to say that it names none. */
+const KEEP_NONE_MS = 60_000;
+/** So many in a row are no accident. */
+const MAX_FAILURES = 3;
 
 const zones = new RecentAnswers();
 
 /**
  * The zone of the clock of the panel that plays a channel; none when that names none, or is no panel.
- * Fails when nobody answers.
+ * Fails when nobody answers in time; the question goes on, and whoever presses again has its answer.
  */
 export async function panelTimeZoneOf(
   channel: Address,
@@ -35,10 +42,41 @@ export async function panelTimeZoneOf(
     username: decodeSegment(parts.username),
     password: decodeSegment(parts.password),
   };
-  const patience = { ...options, timeoutMs: LONGEST_ANSWER_MS };
-  const client = XtreamClient.fromConfig(account, patience, host);
-  const ask = () => askPatiently(() => client.getTimeZone()).catch(noneIfAnswered);
-  return zones.get(client.playerApiUri(), ask, (zone) => (zone === undefined ? 0 : KEEP_MS));
+  const client = XtreamClient.fromConfig(account, options, host);
+  const key = client.playerApiUri();
+  const ask = () => askAgainAfterSilence(() => askForTimeZone(client));
+  const keepMs = (zone?: string) => (zone === undefined ? KEEP_NONE_MS : KEEP_MS);
+  const zone = await askPatiently(() => inTime(zones.get(key, ask, keepMs)));
+  // It may name one the next time.
+  if (zone === undefined) zones.forget(key);
+  return zone;
+}
+
+function inTime<Answer>(answer: Promise<Answer>): Promise<Answer> {
+  return limitWait(startTimer, PATIENCE_MS, answer);
+}
+
+/** Either the panel is slow, or the question was lost. */
+function askAgainAfterSilence<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
+  const first = ask();
+  const second = inTime(first).catch((error) => {
+    if (isTimeout(error)) return ask();
+    throw error;
+  });
+  return Promise.any([first, second]).catch(() => second);
+}
+
+async function askForTimeZone(client: XtreamClient): Promise<string | undefined> {
+  for (let failures = 1; ; failures++) {
+    try {
+      return await client.getTimeZone().catch(noneIfAnswered);
+    } catch (error) {
+      if (classifySourceError(error) !== 'SERVER_ERROR' || saysLater(error)) throw error;
+      if (failures === MAX_FAILURES) return undefined;
+      // Some always fail at this question alone. One that is in trouble fails at others, too.
+      await client.hasAny('get_live_categories').catch(noneIfAnswered);
+    }
+  }
 }
 
 /** Some panels refuse to tell, or show a web page. One that is busy or in trouble may tell it later. */

@@ -27,6 +27,6 @@ function pause(ms: number): Promise<void> {
   return new Promise((resolve) => void setTimeout(resolve, ms));
 }
 
-function saysLater(error: unknown): error is SourceHttpStatusError {
+export function saysLater(error: unknown): error is SourceHttpStatusError {
   return error instanceof SourceHttpStatusError && [429, 503].includes(error.status);
 }
