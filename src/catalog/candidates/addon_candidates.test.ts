@@ -3,23 +3,27 @@ import type { StremioStream } from '../../sources/stremio/client/stremio_stream.
 import { rankStreamCandidates } from '../ranking/rank_stream_candidates.ts';
 import { candidatesFromAddon } from './addon_candidates.ts';
 
-/** What starts for a German whose first addon offers the one stream, and whose second addon the other. */
-function startsOf(first: StremioStream, second: StremioStream | undefined, title = 'Lamp') {
-  const offered = [first, second].flatMap((stream, place) => {
+/** What starts for somebody with these addons, by what each offers. */
+function startsFrom(
+  addons: readonly (readonly StremioStream[])[],
+  { title = 'Lamp', viewer = 'de' } = {},
+) {
+  const offered = addons.flatMap((streams, place) => {
     const addon = { id: `s${place}`, name: 'Evening', configValues: {} };
-    const streams = stream ? [{ url: `http://films.test/${place}`, ...stream }] : [];
-    return candidatesFromAddon(addon, streams, { title, mediaKind: 'movie' });
+    const known = streams.map((stream) => ({ url: `http://films.test/${place}`, ...stream }));
+    return candidatesFromAddon(addon, known, { title, mediaKind: 'movie' });
   });
   const { recommended } = rankStreamCandidates(offered, {
-    rules: [{ criterion: 'language', value: 'de' }, { criterion: 'quality' }],
-    locale: 'de',
-    priorities: new Map([
-      ['s0', 0],
-      ['s1', 1],
-    ]),
+    rules: [{ criterion: 'language', value: viewer }, { criterion: 'quality' }],
+    locale: viewer,
+    priorities: new Map(addons.map((_, place) => [`s${place}`, place])),
   });
   return recommended?.label;
 }
+
+/** What starts for a German whose first addon offers the one stream, and whose second addon the other. */
+const startsOf = (first: StremioStream, second: StremioStream | undefined, title?: string) =>
+  startsFrom([[first], second ? [second] : []], { title });
 
 const english = { name: 'English', title: 'Lamp.2019.720p.WEB 2 GB' };
 
@@ -59,6 +63,52 @@ test.each<[string, StremioStream, string?]>([
   ['is a clip show', { name: 'Streamhut', title: 'The Clip Show 1080p' }],
 ])('what %s may well be in German', (_, stream, title) => {
   expect(startsOf(english, stream, title)).toMatch('Streamhut');
+});
+
+test.each<StremioStream>([
+  { name: 'VidHost', title: 'Auto' },
+  { name: '[Vidix] Movie' },
+  { name: 'Home', title: 'Direct Play' },
+  { name: 'voe', title: 'auto' },
+])('%j is a film: it starts while others must be fetched or are for Indians', (plain) => {
+  const late = { name: '[DB download] Quarry 2160p', title: 'Lamp.2019.2160p.WEB 20 GB' };
+  expect(startsFrom([[late], [plain]])).toMatch(plain.name!);
+  const hindi = { name: plain.name, title: 'Hindi 1080p' };
+  expect(startsFrom([[hindi, plain]], { viewer: 'en' })).toBe(startsFrom([[plain]]));
+});
+
+test('of two that tell nothing the one that may be a notice starts last', () => {
+  const notice = { title: 'Login Required' };
+  expect(startsFrom([[notice], [{ name: 'Streamhut' }]], { viewer: 'en' })).toBe('Streamhut');
+});
+
+test.each([
+  ['[DB+] Tow', '[DB download] Tow'],
+  ['✅ Tow', '❌ Tow'],
+  ['Tow / Ready', 'Tow / Not ready'],
+  ['Tow / 9 GB · cached', 'Tow / 20 GB · uncached'],
+  ['Tow / ⚡ DB', 'Tow / ⏳ DB'],
+  ['[DB⚡] Tow', '[DB] Tow'],
+  ['[DB+] Tow', '[DB] Tow'],
+])('%j starts before %j, which must be fetched first', (...rows) => {
+  const [ready, late] = rows.map((row, place) => {
+    const [name, says = ''] = row.split(' / ');
+    return { name, title: `Lamp.2019.${place ? 2160 : 1080}p.WEB\n${says}` };
+  });
+  expect(startsFrom([[late!, ready!]])).toMatch('1080p');
+});
+
+test.each([
+  ['[DB+] Tow', '[DB☁️] Tow'],
+  ['[FR] ⚡', '[EN]'],
+  ['Tow', 'Tow / S01E02 Not Ready to Leave'],
+  ['Tow', 'Tow / ⏳ 1h 52m'],
+])('beside %j the larger %j is ready, too', (...rows) => {
+  const [small, large] = rows.map((row, place) => {
+    const [name, says = ''] = row.split(' / ');
+    return { name: `${name} ${place ? 2160 : 1080}p`, title: says };
+  });
+  expect(startsFrom([[small!, large!]], { viewer: 'en' })).toMatch('2160p');
 });
 
 test('an episode that is called like a trailer starts', () => {

@@ -7,15 +7,14 @@ import type { SourceRecord } from '../../sources/records/source_record.ts';
 import type { StremioStream } from '../../sources/stremio/client/stremio_stream.ts';
 import { languagesOfRelease } from '../../titles/language/release_languages.ts';
 import { languagesOfStream } from './addon_languages.ts';
-import { clipInPlace } from './clip_in_place.ts';
+import { isTrailer, noticeRank, tellsMoreThan } from './clip_in_place.ts';
+import { mustBeFetchedAmong } from './must_be_fetched.ts';
 import { pictureOf } from './picture_of.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
 
 const CONFIDENCE = 0.95;
 const MIB = 1024 * 1024;
 const SIZE = /(\d+(?:\.\d+|,\d{1,2})?)\s*(GB|MB|gb|mb|Go|Mo)(?!\p{L})/u;
-/** In its name an addon marks what its service must fetch first: a clip says so until that is done. */
-const MUST_BE_FETCHED = /[⏳⏬⬇]|\b(?:un|not |non-)cached\b|[[(][^\])]*\bdownload\b/iu;
 /** Not even an episode is smaller. */
 const SMALLEST_FILM = 50 * MIB;
 
@@ -33,20 +32,21 @@ export function candidatesFromAddon(
 ): StreamCandidate[] {
   const addonId = configValues['recordId'] ?? id;
   const addonName = plainLettersOf(name);
+  const tellsMore = tellsMoreThan(`${title}\n${addonName}`);
+  const names = streams.map((stream) => plainLettersOf(stream.name ?? ''));
+  const mustBeFetched = mustBeFetchedAmong(names);
   return streams.flatMap((stream, position): StreamCandidate[] => {
     const url = stream.url ? Address.parse(stream.url) : undefined;
     if (!url) return [];
-    const { name: called = '', title: says, description, behaviorHints = {} } = stream;
+    const called = names[position]!;
+    const { title: says, description, behaviorHints = {} } = stream;
     const about = plainLettersOf([called, says, description].filter(Boolean).join('\n'));
     const named = textIn(behaviorHints, 'filename');
     const file = named || fileIn(about);
     const { readers, ...spoken } = languagesOfStream(about, file ?? '', { title, addonName });
     const sizeBytes = streamSizeBytes(stream);
-    const clip =
-      (sizeBytes ?? 0) < SMALLEST_FILM
-        ? clipInPlace([about, named].join('\n'), `${title}\n${addonName}`)
-        : undefined;
-    const isNotice = clip === 'notice' && spoken.languageSignal === 'neutral';
+    const isSmall = (sizeBytes ?? 0) < SMALLEST_FILM;
+    const written = [about, named].join('\n');
     return [
       {
         id: `stremio:${addonId}:${position}`,
@@ -62,11 +62,13 @@ export function candidatesFromAddon(
         sizeBytes,
         confidence: CONFIDENCE,
         multiLanguage: false,
-        matchKind: clip === 'trailer' ? 'titleFallback' : 'tmdbExact',
+        matchKind: isSmall && isTrailer(written, tellsMore) ? 'titleFallback' : 'tmdbExact',
         ...spoken,
         offer: {
           place: position,
-          mustBeFetched: MUST_BE_FETCHED.test(called) || isNotice,
+          mustBeFetched: mustBeFetched(called, about),
+          notice:
+            isSmall && spoken.languageSignal === 'neutral' ? noticeRank(written, tellsMore) : 0,
           file,
           readers,
           group: textIn(behaviorHints, 'bingeGroup') || undefined,

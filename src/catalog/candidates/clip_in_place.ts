@@ -14,26 +14,44 @@ const TAGS = /\[[^\]]*\]/g;
 /** "Streamhut" and "Voe.sx", but neither "Server 2" nor "Host: …". */
 const WORDS =
   /(?<![\p{L}\p{N}])\p{L}[\p{L}\p{M}\p{N}.'’-]*(?![\p{L}\p{M}\p{N}.'’-]|\s*(?:#?\d|:))/gu;
+const SMALL_FIRST = /^\p{Ll}/u;
 /** "⚠️ Wartung", "Searching…", "Downloading… 12.5 %" */
 const SIGNS_OF_NOTICES = /[⚠❌🚫⛔🛑]|(?:…|\.{3})\s*(?:\(?\d+(?:[.,]\d+)?\s*%\)?\s*)?$/mu;
 
-/**
- * What an addon seems to offer in place of a film: its trailer, or a notice such as "Your subscription has expired". The
- * names of the title and of the addon say nothing of that: "Trailer Park".
- */
-export function clipInPlace(about: string, names: string): 'trailer' | 'notice' | undefined {
-  if (EPISODE.test(about)) return undefined;
+/** The highest rank of a notice. */
+export const SURE_NOTICE = 3;
+
+/** Whether a word says more than these names, which tell nothing of what is offered: "Trailer Park". */
+export type TellsMore = (word: string) => boolean;
+
+export function tellsMoreThan(names: string): TellsMore {
   const known = new Set(partsOf(names));
-  const tellsMore = (word: string): boolean => partsOf(word).some((part) => !known.has(part));
-  if (partsOf(withoutName(about)).some((word) => TRAILERS.has(word) && tellsMore(word))) {
-    return 'trailer';
-  }
-  const words = new Set(about.replace(TAGS, ' ').match(WORDS));
-  const said = [...words].filter((word) => tellsMore(word) && !isFileMark(word));
-  // Others tell but their host, or the title in another language and the picture, or "English Sub".
-  const isSentence = said.length > 1 && !pictureOf(about) && !tellsVersion(about);
-  const isNotice = isSentence || SIGNS_OF_NOTICES.test(about);
-  // A film may be called "1917".
-  const isDated = about.match(YEAR)?.some((year) => !known.has(year));
-  return isNotice && !isDated ? 'notice' : undefined;
+  return (word) => partsOf(word).some((part) => !known.has(part));
 }
+
+/** Whether an addon offers a trailer in place of the film. */
+export function isTrailer(about: string, tellsMore: TellsMore): boolean {
+  const words = EPISODE.test(about) ? [] : partsOf(withoutName(about));
+  return words.some((word) => TRAILERS.has(word) && tellsMore(word));
+}
+
+/**
+ * How much an addon seems to say something in place of the film: not at all, by a few words such as "VidHost / Auto", by
+ * several in a row such as "Login Required", or surely.
+ */
+export function noticeRank(about: string, tellsMore: TellsMore): number {
+  // A film may be called "1917".
+  if (EPISODE.test(about) || about.match(YEAR)?.some(tellsMore)) return 0;
+  if (SIGNS_OF_NOTICES.test(about)) return SURE_NOTICE;
+  // Others tell but their host, or the title in another language and the picture, or "English Sub".
+  if (pictureOf(about) || tellsVersion(about)) return 0;
+  const lines = about.replace(TAGS, ' ').split('\n');
+  const said = lines.map((line) =>
+    (line.match(WORDS) ?? []).filter((word) => tellsMore(word) && !isFileMark(word)),
+  );
+  if (said.some((words) => words.length > 2 && words.some(isSmall))) return SURE_NOTICE;
+  if (said.some(({ length }) => length > 1)) return 2;
+  return new Set(said.flat()).size > 1 ? 1 : 0;
+}
+
+const isSmall = (word: string): boolean => SMALL_FIRST.test(word);

@@ -1,3 +1,4 @@
+import { SURE_NOTICE } from './clip_in_place.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
 
 /**
@@ -16,8 +17,14 @@ export function isSure(candidate: StreamCandidate): boolean {
   return matchRank(candidate) < 2;
 }
 
-/** What may play unasked comes first, and of that what doesn't have to be fetched. */
+/** What may play unasked comes first, and of that what shows the film at once. */
 export function readinessRank(candidate: StreamCandidate): number {
-  if (!isSure(candidate)) return 2;
-  return Number(candidate.offer?.mustBeFetched ?? false);
+  return isSure(candidate) ? Number(isLate(candidate)) : 2;
+}
+
+/** Whether it only shows a clip for now. What people stayed with is no notice, whatever it says. */
+export function isLate({ offer, wasChosen = false }: StreamCandidate): boolean {
+  return (
+    offer !== undefined && (offer.mustBeFetched || (offer.notice === SURE_NOTICE && !wasChosen))
+  );
 }

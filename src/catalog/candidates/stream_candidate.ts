@@ -12,6 +12,8 @@ interface AddonOffer {
   /** In its answer: among equals the addon knows best. */
   readonly place: number;
   readonly mustBeFetched: boolean;
+  /** The higher, the more it seems to be a clip that says something, and no film. */
+  readonly notice?: number;
   /** What the stream is known by, since its description changes each day. */
   readonly file?: string;
   /** The only language of its subtitles, which it may show to everybody. */

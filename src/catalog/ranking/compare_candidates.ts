@@ -89,6 +89,7 @@ function compareBy(
   // One of several languages has to be chosen yet.
   if (wantedLanguage(ranking)) order ||= Number(a.multiLanguage) - Number(b.multiLanguage);
   order ||= Number(isReadByOthers(a, ranking)) - Number(isReadByOthers(b, ranking));
+  order ||= (a.offer?.notice ?? 0) - (b.offer?.notice ?? 0);
   // Of two series with one name the one that people are in.
   order ||= Number(isOfWatchedSeries(b)) - Number(isOfWatchedSeries(a));
   return order || compareEquals(a, b, ranking);
@@ -153,8 +154,8 @@ function languageRank(candidate: StreamCandidate, language: string, locale?: str
   const rank = ownLanguageRank(candidate, language);
   if (rank !== undefined) return rank;
   const { languageSignal, offer, languages } = candidate;
-  // Where people read, what tells none is as good as what is in English, and so is what shows but a clip for now.
-  const isForeign = languages.size > 0 || !isMostlyHeard(language) || offer?.mustBeFetched;
+  // Where people read, what tells none is as good as what is in English, and so is what may be no film.
+  const isForeign = languages.size > 0 || !isMostlyHeard(language) || Boolean(offer?.notice);
   if (languageSignal === 'explicit' || (offer && isForeign)) {
     return 5 + foreignRank(candidate, locale);
   }

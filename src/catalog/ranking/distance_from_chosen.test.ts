@@ -69,6 +69,12 @@ test.each<[string, readonly string[], readonly string[], string]>([
     'Tow / L.S01E02.720p.WEB-YZ #t',
   ],
   [
+    'a host whose words sound like a notice',
+    ['Voxel / 1080p Deutsch', '> Tow / ready to play in your browser'],
+    ['Voxel / 1080p Deutsch', 'Tow / ready to play in your browser'],
+    'Tow / ready to play in your browser',
+  ],
+  [
     'the nearest picture',
     ['Voxel / 4K Deutsch', '> Voxel / 720p Deutsch'],
     ['Voxel / 4K Deutsch', 'Doodad / 1080p Deutsch'],
