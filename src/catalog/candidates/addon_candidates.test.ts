@@ -80,6 +80,9 @@ test.each<StremioStream>([
 test('of two that tell nothing the one that may be a notice starts last', () => {
   const notice = { title: 'Login Required' };
   expect(startsFrom([[notice], [{ name: 'Streamhut' }]], { viewer: 'en' })).toBe('Streamhut');
+  const plain = { name: 'VidHost', title: 'Auto' };
+  expect(startsFrom([[notice], [plain]])).toMatch('VidHost');
+  expect(startsFrom([[plain], [{ title: 'Maintenance' }]], { viewer: 'en' })).toMatch('VidHost');
 });
 
 test.each([

@@ -89,7 +89,7 @@ function compareBy(
   // One of several languages has to be chosen yet.
   if (wantedLanguage(ranking)) order ||= Number(a.multiLanguage) - Number(b.multiLanguage);
   order ||= Number(isReadByOthers(a, ranking)) - Number(isReadByOthers(b, ranking));
-  order ||= (a.offer?.notice ?? 0) - (b.offer?.notice ?? 0);
+  order ||= soundsLikeNotice(a) - soundsLikeNotice(b);
   // Of two series with one name the one that people are in.
   order ||= Number(isOfWatchedSeries(b)) - Number(isOfWatchedSeries(a));
   return order || compareEquals(a, b, ranking);
@@ -98,6 +98,11 @@ function compareBy(
 function isReadByOthers({ offer }: StreamCandidate, ranking: CandidateRanking): boolean {
   const { readers } = offer ?? {};
   return readers !== undefined && ![wantedLanguage(ranking), ranking.locale].includes(readers);
+}
+
+/** A single word such as "Maintenance" may be the name of a host, too, and is no better than "VidHost / Auto". */
+function soundsLikeNotice({ offer }: StreamCandidate): number {
+  return Math.max(1, offer?.notice ?? 0);
 }
 
 /** An addon knows best in which order to offer them. */
