@@ -8,7 +8,7 @@ import { AMBIGUOUS_TAGS, LANGUAGE_TAGS, REGION_TAGS } from '../words/tags.ts';
 import { groupTitleLanguageVerdict } from './group_language.ts';
 import { isOfFile, kindOf } from './group_tags.ts';
 import type { LanguageHints } from './language_hints.ts';
-import { isLanguageName } from './language_names.ts';
+import { tellsLanguage } from './language_names.ts';
 import { groupPrefixTag, isIgnoredTag, leadingTitleTag } from './language_tags.ts';
 import {
   type ContentLanguageVerdict,
@@ -93,7 +93,7 @@ function hasLanguageBesideName(name: string): boolean {
 
 function isLanguage(word = ''): boolean {
   const key = foldTitle(word);
-  return isClearTag(word) || isLanguageName(key) || GROUP_WORDS.has(key);
+  return isClearTag(word) || tellsLanguage(key) || GROUP_WORDS.has(key);
 }
 
 function isClearTag(word = ''): boolean {

@@ -32,8 +32,8 @@ const DUBBED = wholeWord(
 );
 const NAMES = new Map([...languageNameToCode].map(([name, code]) => [foldTitle(name), code]));
 
-/** Whether a folded word is how sources name the language of a film: "hindi", "latino", "multi". */
-export function isLanguageName(word: string): boolean {
+/** Whether a folded word is how sources tell the language of a film: "hindi", "latino", "multi". */
+export function tellsLanguage(word: string): boolean {
   return (
     (word.length >= MIN_LENGTH && NAMES.has(word)) ||
     MULTI_LANGUAGE_WORDS.has(word) ||
@@ -47,7 +47,7 @@ export function isLanguageName(word: string): boolean {
 
 /** The languages that such a word names; none of "dubbed". */
 export function languagesNamed(word: string): LanguageCodes | undefined {
-  if (!isLanguageName(word)) return undefined;
+  if (!tellsLanguage(word)) return undefined;
   const code = NAMES.get(word);
   const foreign = FOREIGN_LANGUAGE_NAMES.get(word) ?? (code ? new Set([code]) : undefined);
   return foreign ?? TITLE_LANGUAGE_MARKERS.get(word) ?? GROUP_WORDS.get(word);

@@ -1,5 +1,5 @@
 import { foldTitle } from '../../core/letters/title_accents.ts';
-import { isLanguageName } from '../language/language_names.ts';
+import { tellsLanguage } from '../language/language_names.ts';
 import { isIgnoredTag } from '../language/language_tags.ts';
 import {
   ARTICLES,
@@ -133,9 +133,9 @@ export function isBeforeLanguage(words: readonly string[], place: number): boole
   return BEFORE_LANGUAGES.has(words[place]!) && isLanguageWord(words[place + 1] ?? '');
 }
 
-/** Whether a word is how sources name the language of a film, or two: "Hindi", "Hindi-English". */
+/** Whether a word is how sources tell the language of a film, or two: "Hindi", "Hindi-English". */
 export function isLanguageWord(word: string): boolean {
-  return isEach(word, isLanguageName);
+  return isEach(word, tellsLanguage);
 }
 
 function isEach(word: string, isOne: (part: string) => boolean): boolean {

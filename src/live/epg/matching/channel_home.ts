@@ -74,7 +74,7 @@ export function isCountryTag(word: string): boolean {
 }
 
 /** Whether a word is the whole name of a country or language, no tag: "english", "france". */
-export function isLanguageName(word: string): boolean {
+export function isCountryOrLanguage(word: string): boolean {
   return word.length > MAX_TAG_LENGTH && tellsHome(word);
 }
 
@@ -150,7 +150,7 @@ function shareLanguage(one: ChannelHome, other: ChannelHome): boolean {
 function languagesNamedIn(groupName: string): readonly string[] {
   const name = normalizeGuideName(groupName).replace('ex yu', 'exyu');
   if (COMPETITION.test(name)) return [];
-  const languages = name.split(' ').filter(isLanguageName).flatMap(languagesOf);
+  const languages = name.split(' ').filter(isCountryOrLanguage).flatMap(languagesOf);
   // The channels of "IN| ENGLISH" are Indian.
   return languages.filter((language) => language !== 'en');
 }
@@ -177,7 +177,7 @@ function tagsOf(groupName: string): string {
   const name = foldStyledLetters(groupName);
   const [first = ''] = normalizeGuideName(name).split(' ');
   // The name may be a tag and nothing else.
-  const leading = isLanguageName(first)
+  const leading = isCountryOrLanguage(first)
     ? first
     : (leadingTitleTag(`${name} |`)?.toLowerCase() ?? '');
   return tellsHome(leading) ? [leading, ...tagsInGroup(name).map(({ tag }) => tag)].join(' ') : '';

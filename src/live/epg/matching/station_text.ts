@@ -1,5 +1,5 @@
 import { plainText, wordsOf } from '../../catalog/plain_channel_name.ts';
-import { isLanguageName } from './channel_home.ts';
+import { isCountryOrLanguage } from './channel_home.ts';
 
 /** "ABC (WABC) New York, NY", but not "HBO (WEST) FULL HD" */
 const CALL_SIGN_AND_CITY = /\((?!west)([kw][a-z]{2,3})\) ([^(]+?),? [a-z]{2}(?= hd| \(|$)/;
@@ -67,7 +67,7 @@ function callSignIn(text: string, pattern: RegExp): readonly string[] {
 
 /** "France 24 [English]" is another station than "France 24". */
 function tellsStation(remark: string): boolean {
-  return OTHER_TIME.test(remark) || wordsOf(remark).some(isLanguageName);
+  return OTHER_TIME.test(remark) || wordsOf(remark).some(isCountryOrLanguage);
 }
 
 function readingsOf(text: string): readonly string[] {
