@@ -39,8 +39,11 @@ const REGIONS = languageWords({
 /** Most of them are also small words of some language: "de", "en", "la". */
 const MAX_TAG_LENGTH = 3;
 const NUMBER = /^\d+$/;
-/** "UK| SPANISH LA LIGA" and "UK| FRENCH OPEN" are shown in English. */
+/** "UK| SPANISH LA LIGA" and "UK| FRENCH MOTO GP" are shown in English. */
 const COMPETITION = /\b(?:league|(?:bundes)?liga|ligue|serie a|cup|open|gp|grand prix)\b/;
+/** "EN DIRECT" isn't English, and who shows the "FRENCH OPEN" may be from anywhere. */
+const NO_HOME =
+  /(?<!\p{L})(?:[eiî]n (?=direct|diretta|vivo)|\p{L}+ (?=(?:open|gp|grand prix)\b))/giu;
 
 /** Where a channel is from. */
 export interface ChannelHome {
@@ -90,6 +93,8 @@ export function nearnessOf(home: ChannelHome, other: ChannelHome): number {
 interface Group {
   readonly name: string;
   readonly tags: string;
+  /** Those that may be tags: "uk" of "GENERAL UK". */
+  readonly words: string;
   /** Of the first tag. */
   readonly home: ChannelHome;
   /** Whom its channels are for, where they live abroad: "US| LATINO". */
@@ -109,7 +114,8 @@ function readGroup(name: string): Group {
   const home = homeIn(tags.replace(/ .*/, ''), []);
   const speakers = { countries: [], languages: languagesNamedIn(name) };
   const areAbroad = speakers.languages.length > 0 && !shareLanguage(home, speakers);
-  return { name, tags, home, peopleAbroad: areAbroad ? speakers : undefined };
+  const words = countryWordsIn(name);
+  return { name, tags, words, home, peopleAbroad: areAbroad ? speakers : undefined };
 }
 
 /** Where a live channel is from for certain, the likeliest first; none where nothing tells a country. */
@@ -120,10 +126,14 @@ export function homesOf(
   const home = homeOf(channel, nameWords);
   if (!home) return [];
   const { peopleAbroad, home: homeOfGroup } = groupOf(channel);
-  // "CANAL 5" and "US: CANAL 5" among "US| LATINO"
-  return peopleAbroad && nearnessOf(home, homeOfGroup) === COUNTRYMAN
-    ? [peopleAbroad, home]
-    : [home];
+  if (!peopleAbroad || nearnessOf(home, homeOfGroup) !== COUNTRYMAN) return [home];
+  // "CANAL 5" and "US: CANAL 5" among "US| LATINO"; but "tudn.us" is American, if the guide has that.
+  return [homeIn(channel.epgChannelId ?? '', nameWords), peopleAbroad, home];
+}
+
+/** Where its group hints that it's from: the words may mean something else. */
+export function likelyHomeOf(channel: EpgChannelRef, nameWords: readonly string[]): ChannelHome {
+  return homeIn(groupOf(channel).words, nameWords);
 }
 
 function homeOf(channel: EpgChannelRef, nameWords: readonly string[]): ChannelHome | undefined {
@@ -159,8 +169,8 @@ function languagesNamedIn(groupName: string): readonly string[] {
  * The words that may name a country, among others: those of "UK GENERAL", "SPORT UK HD" and "CHAINES FRANCE HD", but not
  * the small ones of "Films en Series" and "CHAINES DE LA TNT".
  */
-export function countryWordsIn(text: string): string {
-  return piecesOf(foldStyledLetters(text))
+function countryWordsIn(text: string): string {
+  return piecesOf(textOfHome(text))
     .map((words) =>
       words.filter((word) => !NUMBER.test(word) && !isVersionWord(word.toLowerCase())),
     )
@@ -174,13 +184,22 @@ export function countryWordsIn(text: string): string {
 
 /** "BE" and "fr" of "BE| SPORT FR", "france" of "FRANCE SPORT"; none where no country or language comes first. */
 function tagsOf(groupName: string): string {
-  const name = foldStyledLetters(groupName);
-  const [first = ''] = normalizeGuideName(name).split(' ');
+  const text = textOfHome(groupName);
+  const name = normalizeGuideName(text);
+  const [first = ''] = name.split(' ');
+  // The "ITALIAN SERIE A" is shown abroad, too, but "GERMANY BUNDESLIGA" is a country's.
+  const isCompetition = COMPETITION.test(name) && languagesOfName(first).size > 0;
   // The name may be a tag and nothing else.
-  const leading = isCountryOrLanguage(first)
-    ? first
-    : (leadingTitleTag(`${name} |`)?.toLowerCase() ?? '');
-  return tellsHome(leading) ? [leading, ...tagsInGroup(name).map(({ tag }) => tag)].join(' ') : '';
+  const leading =
+    isCountryOrLanguage(first) && !isCompetition
+      ? first
+      : (leadingTitleTag(`${text} |`)?.toLowerCase() ?? '');
+  return tellsHome(leading) ? [leading, ...tagsInGroup(text).map(({ tag }) => tag)].join(' ') : '';
+}
+
+/** A name in plain letters, without what only seems to tell a country or language. */
+function textOfHome(name: string): string {
+  return foldStyledLetters(name).replace(NO_HOME, '');
 }
 
 function tellsHome(word: string): boolean {

@@ -1,10 +1,11 @@
 import type { EpgChannelRef } from '../epg_channel_ref.ts';
 import {
   type ChannelHome,
-  countryWordsIn,
+  COUNTRYMAN,
   FOREIGN,
   homeIn,
   homesOf,
+  likelyHomeOf,
   nearnessOf,
   SPEAKS_ALIKE,
   UNKNOWN,
@@ -79,8 +80,8 @@ export class Namesakes {
       return nearest(namesakes, homeIn(channel.epgChannelId ?? '', name.words), written);
     }
     // Words that may mean something else rule nobody out.
-    const maybeHome = homeIn(countryWordsIn(channel.groupName ?? ''), name.words);
-    const near = maybeHome.countries.length > 0 ? nearest(namesakes, maybeHome, written) : [];
+    const likelyHome = likelyHomeOf(channel, name.words);
+    const near = likelyHome.countries.length > 0 ? nearest(namesakes, likelyHome, written) : [];
     if (near.length > 0) return near;
     // Where nothing says where it is, the first has the name.
     const alike = namesakes.filter((each) => each.written === written);
@@ -131,18 +132,20 @@ export function homeOfGuideChannel(
   return homeIn(channelKey.replace(ARGENTINE, '$& argentina'), nameWords);
 }
 
-/** Those near the first of these homes that has any. Another guide may have those of a likelier one. */
+/** Those near the first of these homes that any is from, or else the last. Another guide may know a likelier one. */
 function nearestToFirst(
   namesakes: readonly Namesake[],
   homes: readonly ChannelHome[],
   written: string,
 ): readonly FoundChannel[] {
-  for (const [place, home] of homes.entries()) {
-    const near = nearest(namesakes, home, written);
-    if (near.length > 0)
-      return near.map((each) => ({ ...each, likeness: each.likeness - place / homes.length }));
-  }
-  return [];
+  const first = homes.findIndex((home) =>
+    namesakes.some((each) => nearnessOf(home, homeOfNamesake(each)) === COUNTRYMAN),
+  );
+  const place = first < 0 ? homes.length - 1 : first;
+  return nearest(namesakes, homes[place]!, written).map((each) => ({
+    ...each,
+    likeness: each.likeness - place / homes.length,
+  }));
 }
 
 /** Those from there, or else in its language, before those that don't tell. */

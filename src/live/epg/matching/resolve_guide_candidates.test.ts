@@ -198,6 +198,7 @@ test.each([
   ['ES: TELE 5 SPORT', ['Telecinco Sport.de'], undefined],
   ['ES: TELE 5', ['Tele 5.de', 'Telecinco.es'], 'Telecinco.es'],
   ['IT: SKY SPORT 1', ['Sky Sport 1.ch', 'Sky Sport Uno.it'], 'Sky Sport Uno.it'],
+  ['EN DIRECT: TF1', ['TF1.fr'], 'TF1.fr'],
 ])('one word is enough at home: %s among %j', (name, keys, expected) => {
   expect(find({ name }, guideWithCountries(keys))[0]).toBe(expected && `g: ${expected}`);
 });
@@ -215,8 +216,17 @@ test.each([
   ['BE ▸ FR', 'fr'],
   ['SCHWEIZ', 'de'],
   ['USA| SPORT', 'uk'],
+  ['EN DIRECT', 'nl'],
+  ['EN VIVO HD', 'nl'],
+  ['IN DIRETTA', 'nl'],
+  ['EN DIRECT FR', 'fr'],
+  ['FRENCH OPEN', 'nl'],
+  ['MEXICO GP', 'nl'],
+  ['ENGLISH PREMIER LEAGUE', 'uk'],
+  ['PREMIER LEAGUE UK', 'uk'],
+  ['WORLD CUP FRANCE', 'fr'],
 ])('in the group "%s" a channel that many countries have is that of %s', (groupName, country) => {
-  const keys = ['nl', 'uk', 'de', 'es', 'ee', 'fr'].map((each) => `Discovery.${each}`);
+  const keys = ['nl', 'uk', 'de', 'es', 'ee', 'fr', 'in'].map((each) => `Discovery.${each}`);
   const [found] = find({ name: 'Discovery HD', groupName }, guideWithCountries(keys));
   expect(found).toBe(`g: Discovery.${country}`);
 });
@@ -225,6 +235,9 @@ test.each([
   ['UK GENERAL', 'Discovery.fr'],
   ['UK| SPORT', undefined],
   ['GERMANY SPORT', undefined],
+  ['GERMANY BUNDESLIGA', undefined],
+  ['ENGLISH PREMIER LEAGUE', 'Discovery.fr'],
+  ['ITALIAN SERIE A', 'Discovery.fr'],
 ])('in the group "%s" a channel that only others have is %s', (groupName, expected) => {
   const guide = guideWithCountries(['Discovery.fr', 'Discovery.pl']);
   expect(find({ name: 'Discovery', groupName }, guide)[0]).toBe(expected && `g: ${expected}`);
@@ -257,6 +270,18 @@ test.each([
   // Whichever guide comes first.
   const guides = keys.map((key) => guideWithCountries([key]));
   expect(find({ name, groupName }, ...guides)[0]).toBe(expected && `g: ${expected}`);
+});
+
+test.each([
+  ['TUDN', 'tudnhd.us', ['TUDN.mx', 'TUDN.us'], 'TUDN.us'],
+  ['CANAL 5', 'canal5.us', ['Canal 5.uk', 'Canal 5', 'Canal 5.mx'], 'Canal 5.mx'],
+])('among "US| LATINO" %s with the id "%s" is, of %j, %s', (name, epgChannelId, keys, expected) => {
+  for (const written of [name, `US: ${name}`]) {
+    const channel = { name: written, epgChannelId, groupName: 'US| LATINO' };
+    expect(find(channel, guideWithCountries(keys))[0]).toBe(`g: ${expected}`);
+    const guides = keys.map((key) => guideWithCountries([key]));
+    expect(find(channel, ...guides)[0]).toBe(`g: ${expected}`);
+  }
 });
 
 test.each([
