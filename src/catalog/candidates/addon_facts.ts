@@ -10,7 +10,7 @@ const TAG = String.raw`(?<![\]):]\s*)[[(]\p{Lu}{2,3}(?:[ /+,&|-]+\p{Lu}{2,3})*[\
 const HEADING = String.raw`(?<![\p{L}-])\p{L}[\p{L}-]*\s*:`;
 /** A line, a sign, a bar, a heading or a tag begins something else: "🔊 🇬🇧 📝 🇩🇪". */
 const BETWEEN_FACTS = new RegExp(
-  String.raw`\n|[|•·]|(?=\p{Extended_Pictographic}|${HEADING}|${TAG})|(?<=${TAG})`,
+  String.raw`\n|[|•·]|(?=\p{Extended_Pictographic}|${TAG})|(?=${HEADING})(?<=:.*)|(?<=${TAG})`,
   'u',
 );
 /** Behind them stands what can be read. */

@@ -5,13 +5,15 @@ import {
   type ReleaseLanguages,
 } from '../../titles/language/release_languages.ts';
 import { detectScriptLanguage } from '../../titles/language/script_language.ts';
+import { subtitlesIn } from '../../titles/language/subtitles_in.ts';
 import type { LanguageCodes } from '../../titles/words/word_tables.ts';
 import { factsOf, withoutSubtitles } from './addon_facts.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
+import { withoutSharers } from './without_sharers.ts';
 
 const SEVERAL = /\bmulti\b/i;
-/** "Language:", "Audio" */
-const HEADING = /^\s*(?:\p{L}[\p{L}-]*\s*:|audio\b)/iu;
+/** "Language:", "1080p Audio:", "Audio" */
+const HEADING = /^(?:[^:]*\p{L}\s*:|\s*audio\b)/iu;
 /** Behind them stands what is heard. */
 const SIGNS_OF_SOUND = /^[🔊🔉🔈🎧🗣🎙🎤🌐🌍🌎🌏]/u;
 const SMALL_LETTER = /\p{Ll}/u;
@@ -43,7 +45,7 @@ export function languagesOfStream(
   const all = factsOf(about);
   const facts = all.map(withoutSubtitles);
   const told = (about.includes(file) ? facts : [file, ...facts]).map((fact) =>
-    languagesOfFact(fact.replace(names, '')),
+    languagesOfFact(withoutSharers(fact).replace(names, '')),
   );
   const heard = told.flatMap((one) => [...one.heard]);
   const versions = told.flatMap(({ read }) => read ?? []);
@@ -92,18 +94,18 @@ function anyOf(...names: readonly string[]): RegExp {
 
 function languagesOfFact(fact: string): Pick<ReleaseLanguages, 'heard' | 'read'> {
   const listed = languagesListed(fact);
-  return listed.length > 0
-    ? { heard: new Set(listed) }
-    : languagesOfRelease(fact.replace(HEADING, ''));
+  return listed.length > 0 ? { heard: new Set(listed) } : languagesOfRelease(fact);
 }
 
 /** "HI JA", "hin-eng", "🎧 hi" and "Audio: Hindi", but not "Ben". */
 function languagesListed(fact: string): readonly string[] {
+  const [heading] = HEADING.exec(fact) ?? [];
+  if (heading && subtitlesIn(heading)) return [];
   const list = fact.replace(HEADING, '').replace(PICTURE, '').trim();
   const words = list.match(WORDS) ?? [];
   const isList =
     SIGNS_OF_SOUND.test(fact) ||
-    HEADING.test(fact) ||
+    heading !== undefined ||
     (words.length > 1 && !(SMALL_LETTER.test(list) && SPACE_BETWEEN_WORDS.test(list)));
   const languages = words.map(languagesOfEntry);
   return isList && !DIGIT.test(list) && languages.every(({ size }) => size > 0)

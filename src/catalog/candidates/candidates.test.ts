@@ -169,6 +169,10 @@ test.each<[string, StremioStream, string]>([
   ['a tag before a host', { title: '[DE] Voxel 1080p' }, 'de'],
   ['two tags before it', { title: '[FRE/ENG] 1080p Voxel' }, 'fr en'],
   ['codes without a colon', { title: '1080p\nAudio FRE Sottotitoli ENG ITA' }, 'fr'],
+  ['a version before a colon', { title: 'VF: 1080p' }, 'fr'],
+  ['two words before it', { title: 'Sub Ita: Server 2' }, 'read in it'],
+  ['what names subtitles', { title: '1080p Napisy: PL' }, 'read in pl'],
+  ['a list behind a picture', { title: '1080p Audio: HI, EN' }, 'hi en'],
   ['a foreign word', { title: 'Japonais 1080p' }, 'ja'],
   ['a version', { title: 'Versión española Full HD' }, 'es'],
   ['other letters', { title: '𝗚𝗲𝗿𝗺𝗮𝗻 1080p' }, 'de'],
@@ -184,6 +188,7 @@ test.each<[string, StremioStream, string]>([
   ['the letters of a file', { title: 'Лампа (2019) WEB-DL 1080p' }, 'likely ru'],
   ['a file that names none', { title: 'Lamp.2019.1080p.WEB\n💬 Multi-Subs' }, 'likely en'],
   ['a mere "MULTi"', { title: 'Lamp.2019.MULTi.1080p.WEB' }, 'likely en'],
+  ['how many share it', { title: '1080p SE: 5' }, ''],
   ['nothing', { title: '1080p' }, ''],
 ])('%s tells what an addon offers it in', (_, stream, expected) => {
   expect(spokenIn(stream)).toBe(expected);
@@ -201,6 +206,8 @@ test('an addon may be in one language as a whole', () => {
 test.each([
   ['Johnny English', '🎬 Johnny English\nDeutsch', 'de'],
   ['Johnny English', 'Johnny English 1080p', ''],
+  ['The Italian Job', 'The Italian Job: 1080p', ''],
+  ['Ça : Bienvenue à Derry', 'IT: Welcome to Derry', ''],
   ['PK', 'PK (2014) [1080p] [WEB]', 'en'],
   ['1917', '1917 1080p', ''],
   ['It', '[IT] Voxel', 'it'],
