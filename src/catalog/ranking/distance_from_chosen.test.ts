@@ -168,6 +168,21 @@ test.each<[string, readonly string[], readonly string[], string]>([
   expect(goesOn(offered, later)).toBe(expected);
 });
 
+test.each([
+  ['S1E3', 'S1E4'],
+  ['1x03', '1x04'],
+  ['S1E3 SE: 57', 'S1E4 SE: 61'],
+  ['Staffel 1 Folge 3', 'Staffel 1 Folge 4'],
+])('the next episode comes from the same host, though that writes %j and then %j', (now, next) => {
+  const offered = (code: string) => [
+    `Voxel / ${code} Deutsch`,
+    `Server 1 / ${code}\nAuto`,
+    `Server 2 / ${code}\nAuto`,
+  ];
+  const [own, first, second] = offered(now);
+  expect(goesOn([own!, first!, `> ${second!}`], offered(next))).toBe(`Server 2 / ${next}\nAuto`);
+});
+
 test.each<[string, readonly string[], readonly string[], string]>([
   [
     'its language, where all files have one name',

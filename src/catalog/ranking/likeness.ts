@@ -1,3 +1,4 @@
+import { withoutNumber } from '../../titles/names/season_episode.ts';
 import type { PlayedVersion } from '../../watch_state/played_version.ts';
 import { withoutSharers } from '../candidates/without_sharers.ts';
 
@@ -6,12 +7,19 @@ type Words = ReadonlySet<string>;
 
 const WORD = /[\p{L}\p{N}]+/gu;
 
-/** Whether an addon writes of a stream what it wrote of a known one: its file is called so, or all is the same. */
+/**
+ * Whether an addon writes of a stream what it wrote of a known one, maybe of another episode: its file is called so, or
+ * all is the same.
+ */
 export function isWrittenAs({ label, about }: Written): (other: Written) => boolean {
-  const file = wordsIn(label);
-  if (about === undefined) return (other) => file.size > 0 && hasAll(wordsOf(other), file);
-  const all = wordsIn(about);
-  return (other) => isSame(wordsIn(other.label), file) || isSame(wordsIn(other.about), all);
+  if (about === undefined) {
+    const file = wordsIn(label);
+    return (other) => file.size > 0 && hasAll(wordsOf(other), file);
+  }
+  const file = lastingWordsIn(label);
+  const all = lastingWordsIn(about);
+  return (other) =>
+    isSame(lastingWordsIn(other.label), file) || isSame(lastingWordsIn(other.about), all);
 }
 
 /** From 0 to 1: how much of what is written of a known stream and of another one is the same. */
@@ -37,6 +45,10 @@ const isSame = (one: Words, other: Words) =>
   one.size > 0 && one.size === other.size && hasAll(one, other);
 
 const wordsOf = ({ label, about = '' }: Written): Words => wordsIn(`${label}\n${about}`);
+
+function lastingWordsIn(text = ''): Words {
+  return wordsIn(text.split('\n').map(withoutNumber).join('\n'));
+}
 
 function wordsIn(text = ''): Words {
   return new Set(withoutSharers(text).match(WORD));

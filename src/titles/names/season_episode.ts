@@ -110,6 +110,12 @@ export function textBehindNumber(written: string): string {
   return findNumber(stripFileEnding(written), true)?.after ?? '';
 }
 
+/** What of an episode's title stays the same in the next one, apart from its name. */
+export function withoutNumber(written: string): string {
+  const { before, after } = findNumber(written, true) ?? { before: written, after: '' };
+  return `${before} ${after}`;
+}
+
 /** What follows the number in the title of an episode: its own name, if it has one. */
 export function episodeNameIn(written: string, seriesTitle: string): string {
   const title = stripFileEnding(written);
