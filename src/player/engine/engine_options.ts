@@ -44,6 +44,9 @@ const ON_DEMAND_OPTIONS = {
   'force-seekable': 'no',
 };
 
+/** No other stream could take its place, and some panels take long to put it together. */
+const PAST_PROGRAMME_OPTIONS = { ...ON_DEMAND_OPTIONS, 'network-timeout': '15' };
+
 interface OpeningChoices {
   readonly useSoftware: boolean;
   /** Skips what a channel has already shown. */
@@ -60,11 +63,17 @@ export function engineOptions(
     ? `${LIVE_DEMUXER_OPTIONS},live_start_index=-1`
     : LIVE_DEMUXER_OPTIONS;
   return {
-    ...(request.isLive ? LIVE_OPTIONS : ON_DEMAND_OPTIONS),
+    ...optionsOfKind(request),
     'demuxer-lavf-o': request.isLive ? liveDemuxer : PATIENT_DEMUXER_OPTIONS,
     // Copied back, because the picture is drawn by ourselves.
     hwdec: useSoftware ? 'no' : 'auto-copy',
   };
+}
+
+function optionsOfKind({ isLive, candidateId }: PlaybackRequest): Readonly<Record<string, string>> {
+  if (isLive) return LIVE_OPTIONS;
+  // Only films and episodes were chosen among several streams.
+  return candidateId === undefined ? PAST_PROGRAMME_OPTIONS : ON_DEMAND_OPTIONS;
 }
 
 function isHlsStream({ protocol, url }: PlaybackRequest): boolean {

@@ -151,6 +151,13 @@ test('no part of a film is skipped because it was refused', async () => {
   expect(world.media.server.requestsTo('/hls/hls_2.ts')).toHaveLength(3);
 });
 
+// Where another stream could play, the engine gives up after five seconds.
+test('a past programme plays although its panel takes six seconds to begin', async () => {
+  world.media.server.disturb('/movie/harbour.mkv', { delayMs: 6000 });
+  stage = new PlayerStage({ ...film('harbour'), candidateId: undefined }, {}, engine);
+  await plays('harbour');
+});
+
 test('a channel that ends in good order is opened again', async () => {
   const url = Address.parse(world.media.endingUrl)!;
   stage = new PlayerStage(channelFor('ending', { url }), {}, engine);
