@@ -49,7 +49,7 @@ export function noticeRank(about: string, tellsMore: TellsMore): number {
   const said = lines.map((line) =>
     (line.match(WORDS) ?? []).filter((word) => tellsMore(word) && !isFileMark(word)),
   );
-  if (said.some((words) => words.length > 2 && words.some(isSmall))) return SURE_NOTICE;
+  if (said.some((words) => words.length > 3 && words.some(isSmall))) return SURE_NOTICE;
   if (said.some(({ length }) => length > 1)) return 2;
   return new Set(said.flat()).size > 1 ? 1 : 0;
 }
