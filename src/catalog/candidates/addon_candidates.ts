@@ -1,6 +1,6 @@
 import { foldStyledLetters } from '../../core/letters/styled_letters.ts';
 import { Address } from '../../platform/address/address.ts';
-import { textIn } from '../../platform/json/json_object.ts';
+import { type JsonObject, textIn } from '../../platform/json/json_object.ts';
 import type { MediaKind } from '../../sources/offer/media_kind.ts';
 import type { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import type { SourceRecord } from '../../sources/records/source_record.ts';
@@ -44,7 +44,7 @@ export function candidatesFromAddon(
     const named = textIn(behaviorHints, 'filename');
     const file = named || fileIn(about);
     const { readers, ...spoken } = languagesOfStream(about, file ?? '', { title, addonName });
-    const sizeBytes = streamSizeBytes(stream);
+    const sizeBytes = streamSizeBytes(behaviorHints, about);
     const isSmall = (sizeBytes ?? 0) < SMALLEST_FILM;
     const written = [about, named].join('\n');
     return [
@@ -100,16 +100,9 @@ function fileIn(about: string): string | undefined {
 }
 
 /** What the addon says in numbers, else what it writes. */
-function streamSizeBytes({
-  behaviorHints,
-  title,
-  name,
-  description,
-}: StremioStream): number | undefined {
-  const hint = behaviorHints?.['videoSize'];
-  if (typeof hint === 'number' && hint > 0) return Math.trunc(hint);
-  const [, number = '0', unit = ''] =
-    SIZE.exec([title, name, description].filter(Boolean).join(' ')) ?? [];
+function streamSizeBytes({ videoSize }: JsonObject, about: string): number | undefined {
+  if (typeof videoSize === 'number' && videoSize > 0) return Math.trunc(videoSize);
+  const [, number = '0', unit = ''] = SIZE.exec(about) ?? [];
   const bytes =
     Number(number.replace(',', '.')) * MIB * (unit.toLowerCase().startsWith('g') ? 1024 : 1);
   return bytes > 0 ? Math.round(bytes) : undefined;

@@ -54,6 +54,7 @@ test.each<[StremioStream, object]>([
   [{ title: '👤 1080 💾 720 MB, 4800 kbps\nSeeders: 480' }, { qualityLabel: undefined }],
   [{ title: '12 Monkeys 18.4 GB' }, { sizeBytes: Math.round(18.4 * 1024 ** 3) }],
   [{ title: 'Größe: 1,5 GB' }, { sizeBytes: 1.5 * 1024 ** 3 }],
+  [{ title: 'ꜱɪᴢᴇ: 2 ɢʙ' }, { sizeBytes: 2 * 1024 ** 3 }],
   [{ title: '2 Gb' }, { sizeBytes: undefined }],
   [{ title: '0 GB' }, { sizeBytes: undefined }],
   [{ title: '1 GB', behaviorHints: { videoSize: 7.9 } }, { sizeBytes: 7 }],
