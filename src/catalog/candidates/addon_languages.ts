@@ -14,6 +14,8 @@ import { withoutSharers } from './without_sharers.ts';
 const SEVERAL = /\bmulti\b/i;
 /** "Language:", "1080p Audio:", "Audio" */
 const HEADING = /^(?:[^:]*\p{L}\s*:|\s*audio\b)/iu;
+/** "IT: Welcome to Derry", "Tam: 2 GB", "Subido por: Ana" */
+const NO_LANGUAGES = /\b(?:IT:(?! ?\d)|(?:[Tt]am|[Pp]or) ?:)/gu;
 /** Behind them stands what is heard. */
 const SIGNS_OF_SOUND = /^[🔊🔉🔈🎧🗣🎙🎤🌐🌍🌎🌏]/u;
 const SMALL_LETTER = /\p{Ll}/u;
@@ -94,7 +96,9 @@ function anyOf(...names: readonly string[]): RegExp {
 
 function languagesOfFact(fact: string): Pick<ReleaseLanguages, 'heard' | 'read'> {
   const listed = languagesListed(fact);
-  return listed.length > 0 ? { heard: new Set(listed) } : languagesOfRelease(fact);
+  return listed.length > 0
+    ? { heard: new Set(listed) }
+    : languagesOfRelease(fact.replace(NO_LANGUAGES, ''));
 }
 
 /** "HI JA", "hin-eng", "🎧 hi" and "Audio: Hindi", but not "Ben". */

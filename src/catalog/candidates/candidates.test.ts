@@ -190,6 +190,7 @@ test.each<[string, StremioStream, string]>([
   ['a file that names none', { title: 'Lamp.2019.1080p.WEB\n💬 Multi-Subs' }, 'likely en'],
   ['a mere "MULTi"', { title: 'Lamp.2019.MULTi.1080p.WEB' }, 'likely en'],
   ['how many share it', { title: '1080p SE: 5' }, ''],
+  ['its size and who has it', { title: '1080p Tam: 2 GB\nSubido por: Ana' }, ''],
   ['nothing', { title: '1080p' }, ''],
 ])('%s tells what an addon offers it in', (_, stream, expected) => {
   expect(spokenIn(stream)).toBe(expected);

@@ -24,9 +24,8 @@ const SITE = /\[([\p{L}\d-]+)\.\p{L}{2,4}\]/gu;
 const SOUND_WORDS = wordSet(`
   audio dl ml original language languages version fassung synchro ton edizione wersja versie verze tale tal
 `);
-/** "Deutsch - Server 2", "[FR] Server 2", "SUB ITA: Server 2", but "IT: Welcome to Derry" is a name. */
-const SET_APART =
-  /^[^\p{L}\p{N}]*(?!IT:)(\p{L}+(?:\s+\p{L}+(?=\s*:))?)(?:\s*[@,:#()\]]|\s+[-–—]\s)/u;
+/** "Deutsch - Server 2", "[FR] Server 2", "SUB ITA: Server 2" */
+const SET_APART = /^[^\p{L}\p{N}]*(\p{L}+(?:\s+\p{L}+(?=\s*:))?)(?:\s*[@,:#()\]]|\s+[-–—]\s)/u;
 /** What the language is called in which foreign films are read there. */
 const READ_IN = languageWords({ de: 'omu omdu', es: 'vose' });
 /** "English 5.1" */
