@@ -99,6 +99,11 @@ export class MpvPlayer {
     this.tell(this.opening, { kind: 'property', name, value }),
   );
   private optionsPlace: Promise<number> | undefined;
+  /**
+   * libmpv adds subtitles beside all else that it is told: they would show though none were chosen meanwhile,
+   * and the next film might never begin.
+   */
+  private addition: Promise<unknown> = Promise.resolve();
 
   constructor(
     libmpv: Libmpv,
@@ -131,6 +136,7 @@ export class MpvPlayer {
     };
     this.waitForChoice(choosesTracks ? opening.number : undefined);
     const load = ['loadfile', url, 'replace', '0'].slice(0, await this.placeOfOptions());
+    await this.addition;
     // Sent at once, so that nothing of another opening comes in between.
     await Promise.all([
       this.core.command(['change-list', 'http-header-fields', 'clr', '']),
@@ -159,12 +165,16 @@ export class MpvPlayer {
   async command(words: readonly string[]): Promise<void> {
     const [name, seconds, kind = ''] = words;
     if (name === 'stop') this.waitForChoice(undefined);
-    await this.core.command(words, () => {
-      if (name !== 'seek' || !kind.startsWith('absolute')) return;
-      this.isAtEnd = false;
-      this.place.send(Number(seconds));
-      this.refusals.begin();
-    });
+    const done = this.addition.then(() =>
+      this.core.command(words, () => {
+        if (name !== 'seek' || !kind.startsWith('absolute')) return;
+        this.isAtEnd = false;
+        this.place.send(Number(seconds));
+        this.refusals.begin();
+      }),
+    );
+    if (name === 'sub-add') this.addition = done.catch(() => undefined);
+    await done;
   }
 
   /** Newer versions have one more argument before the options. */

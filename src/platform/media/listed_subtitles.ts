@@ -27,7 +27,11 @@ export function withListed(
   tracks: PlainData | undefined,
   listed: readonly ListedSubtitles[],
 ): PlainData {
-  const entries = entriesOf(tracks);
+  const entries = Array.isArray(tracks) ? (tracks as readonly TrackEntry[]) : [];
+  // The engine was given their id as a title.
+  const shownId = entries.find(
+    ({ external, selected }) => external === true && selected === true,
+  )?.title;
   const offered = listed.map(({ title, language, isDefault, isForced }, index) => ({
     type: 'sub',
     id: FIRST_ID + index,
@@ -35,28 +39,7 @@ export function withListed(
     lang: language,
     default: isDefault,
     forced: isForced,
-    selected: givenTrack(tracks, `${FIRST_ID + index}`)?.isSelected === true,
+    selected: shownId === `${FIRST_ID + index}`,
   }));
   return [...entries.filter(({ external }) => external !== true), ...offered];
-}
-
-interface GivenTrack {
-  readonly id: string;
-  readonly isSelected: boolean;
-}
-
-/** What the engine has made of listed subtitles: it was given their id as a title. */
-export function givenTrack(
-  tracks: PlainData | undefined,
-  listedId: string,
-): GivenTrack | undefined {
-  const entry = entriesOf(tracks).find(
-    ({ external, title }) => external === true && title === listedId,
-  );
-  if (typeof entry?.id !== 'number') return undefined;
-  return { id: `${entry.id}`, isSelected: entry.selected === true };
-}
-
-function entriesOf(tracks: PlainData | undefined): readonly TrackEntry[] {
-  return Array.isArray(tracks) ? (tracks as readonly TrackEntry[]) : [];
 }

@@ -1,9 +1,11 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { setImmediate } from 'node:timers/promises';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { HostEventHub } from '../../../host/host_event_hub.ts';
 import { createMedia } from '../../../host/media/media.ts';
 import { fileAnswer } from '../../../test/world/file_answer.ts';
 import type { Trouble } from '../../../test/world/stand_in_server.ts';
 import { startWorld, type World } from '../../../test/world/world.ts';
+import { withResolvers } from '../providers/with_resolvers.ts';
 import { MediaEngine, type MediaChanges, type MediaFailure } from './media_engine.ts';
 import { enginePid } from './testing/engine_pid.ts';
 
@@ -136,6 +138,69 @@ test('a film of parts goes on from the same second with another sound, also afte
   await until(() => expect(engine.state.position).toBeGreaterThan(4000));
   const steps = places.slice(1).map((place, index) => place - places[index]!);
   expect(Math.max(...steps)).toBeLessThan(1000);
+});
+
+/** Long enough for the engine to take a while. */
+const subtitlesText = [
+  'WEBVTT',
+  ...Array<string>(3000).fill('00:00.000 --> 09:00.000\nHello'),
+].join('\n\n');
+const listedSubtitles = (text: Promise<string>) => ({
+  isDefault: false,
+  isForced: false,
+  read: () => text,
+});
+
+test('the next film plays also when it is opened while subtitles are added to the last one', async () => {
+  await engine.open({ url: world.media.filmUrl });
+  for (let film = 0; film < 8; film++) {
+    await until(isPlaying);
+    engine.offerSubtitles([listedSubtitles(Promise.resolve(subtitlesText))]);
+    const selection = engine.selectTrack('subtitle', engine.state.tracks.subtitle.at(-1)!.id);
+    await setImmediate();
+    await engine.open({ url: world.media.filmUrl });
+    await selection;
+  }
+  await until(isPlaying);
+});
+
+describe.each([
+  ['while they load', false],
+  ['once they are loaded', true],
+])('of subtitles that are quickly chosen %s', (_name, areLoaded) => {
+  test.each([
+    ['listed, listed'],
+    ['listed, with the same words'],
+    ['listed, own'],
+    ['listed, none'],
+    ['listed, none, listed'],
+  ])('the last ones show: %s', async (choices) => {
+    await engine.open({ url: world.media.filmUrl });
+    await until(isPlaying);
+    const { promise, resolve } = withResolvers<string>();
+    if (areLoaded) resolve(subtitlesText);
+    engine.offerSubtitles([listedSubtitles(promise), listedSubtitles(promise)]);
+    const [own, , listed, same] = engine.state.tracks.subtitle.map(({ id }) => id);
+    const ids = new Map([
+      ['own', own!],
+      ['listed', listed!],
+      ['with the same words', same!],
+      ['none', 'no'],
+    ]);
+    const chosen = choices.split(', ').map((choice) => ids.get(choice)!);
+    const selections: Promise<void>[] = [];
+    for (const id of chosen) {
+      selections.push(engine.selectTrack('subtitle', id));
+      await setImmediate();
+    }
+    resolve(subtitlesText);
+    await Promise.all(selections);
+    await vi.waitFor(async () => {
+      const hasNone = (await engine.getProperty('sid')) === 'no';
+      const shown = engine.state.tracks.subtitle.find(({ isSelected }) => isSelected)?.id;
+      expect([hasNone, shown ?? 'no']).toEqual([chosen.at(-1) === 'no', chosen.at(-1)]);
+    }, PATIENCE);
+  });
 });
 
 test('an opening brings its own start, headers, options and tracks, and leaves none behind', async () => {

@@ -10,7 +10,7 @@ import type {
 import type { PlainData } from '../host/plain_data.ts';
 import { throwLater } from '../host/throw_later.ts';
 import { stateFrom } from './engine_properties.ts';
-import { findListed, givenTrack, withListed, type ListedSubtitles } from './listed_subtitles.ts';
+import { findListed, withListed, type ListedSubtitles } from './listed_subtitles.ts';
 import { idleMedia, type MediaState, type TrackKind } from './media_state.ts';
 
 const TRACK_PROPERTIES: Readonly<Record<TrackKind, string>> = {
@@ -157,9 +157,8 @@ export class MediaEngine {
     const text = await subtitles.read();
     const isWanted = opening === this.opening && id === this.wantedSubtitles;
     if (text === undefined || !isWanted) return;
-    const given = givenTrack(this.properties['track-list'], id);
-    if (given) await this.command('set', TRACK_PROPERTIES.subtitle, given.id);
-    else await this.command('sub-add', `memory://${text}`, 'select', id);
+    // The engine knows again by its text what it has: with the id in it, no two are the same.
+    await this.command('sub-add', `memory://${text}\n\nNOTE ${id}`, 'cached', id);
   }
 
   /**
