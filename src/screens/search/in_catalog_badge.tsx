@@ -12,7 +12,9 @@ export function InCatalogBadge({ languageCodes }: { languageCodes: ReadonlySet<s
   return (
     <span className={styles.badge}>
       <Icon image={library} size={11} />
-      {languages.map((code) => code.toUpperCase()).join(' · ') || search.inCatalog}
+      <span className={styles.text}>
+        {languages.map((code) => code.toUpperCase()).join(' · ') || search.inCatalog}
+      </span>
     </span>
   );
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import type {
   ScoredSearchItem,
   SourceAvailability,
@@ -127,13 +127,13 @@ test('a search that fails leaves the focus where somebody types', async () => {
       asyncProvider(() => Promise.reject(new Error('No answer'))),
     ),
   ];
-  const page = (
+  const view = (
     <>
       <input autoFocus />
       <TvSearchResults query="lamp" isStale={false} />
     </>
   );
-  render(onPage(page, { surface: 'tv', overrides }));
+  render(onPage(view, { surface: 'tv', overrides }));
   await expect.poll(() => host.querySelector('[data-focus-id="tv-search:retry"]')).not.toBeNull();
   // By then it would have taken it.
   for (let frame = 0; frame < 3; frame++) await new Promise<void>((end) => afterNextFrame(end));
@@ -163,4 +163,20 @@ test('after a retry that works the first result has the focus, not the keyboard 
   await expect.poll(retry).toBeNull();
   for (let frame = 0; frame < 3; frame++) await nextFrame();
   expect((document.activeElement as HTMLElement).dataset['focusId']).toBe('search:movie:7');
+});
+
+test('the badge of a title in a source is whole on its card, in French too', async () => {
+  const overrides = [
+    overrideFamily(liveChannelsForQueryProvider, () => asyncProvider(() => [])),
+    overrideFamily(sourceAvailabilityProvider, () =>
+      asyncProvider((): SourceAvailability => ({ movies: [found('movie:7', 'a')], series: [] })),
+    ),
+  ];
+  const view = <TvSearchResults query="lamp" isStale={false} />;
+  render(onPage(view, { surface: 'tv', language: 'fr', overrides }));
+  const badge = page.getByText('Dans ton catalogue');
+  await expect.element(badge).toBeVisible();
+  await document.fonts.ready;
+  const { scrollWidth, clientWidth } = badge.element();
+  expect(scrollWidth).toBeLessThanOrEqual(clientWidth);
 });
