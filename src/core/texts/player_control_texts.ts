@@ -16,6 +16,8 @@ export const playerControlTexts = {
   audio: ['Audio', 'Audio'],
   track: (position: number): Bilingual => [`Track ${position}`, `Piste ${position}`],
   forced: ['forced', 'forcés'],
+  audioDescription: ['Audio description', 'Audiodescription'],
+  hardOfHearing: ['For the hard of hearing', 'Pour sourds et malentendants'],
   previousEpisode: ['Previous episode', 'Épisode précédent'],
   nextEpisode: ['Next episode', 'Épisode suivant'],
   episodes: ['Episodes', 'Épisodes'],

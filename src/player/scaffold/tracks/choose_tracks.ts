@@ -12,7 +12,7 @@ import { buildTrackOptions } from './track_options.ts';
 
 export const NO_TRACK = 'no';
 
-const NO_WORDS = { unnamed: () => '', forced: '' };
+const NO_WORDS = { track: () => '', forced: '', audioDescription: '', hardOfHearing: '' };
 
 /** What the viewer wants to hear and read; in the language of the app where no other is told. */
 export interface TrackWishes {

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
+import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import { buildTrackOptions } from './track_options.ts';
 
-const words = { unnamed: (position: number) => `Track ${position}`, forced: 'forced' };
+const { playerControls: words } = lookupOrvyL10n('en');
 
 test('labels tell tracks apart, whatever their titles are', () => {
   const options = buildTrackOptions(
@@ -36,4 +37,18 @@ test('labels tell tracks apart, whatever their titles are', () => {
 test('a title that all tracks share is no label', () => {
   const options = buildTrackOptions([{ title: 'The Lamp' }, { title: 'The Lamp' }], words);
   expect(options.map(({ label }) => label)).toEqual(['Track 1', 'Track 2']);
+});
+
+test("what the engine says of a track without a title is said in the viewer's language", () => {
+  const tracks = [
+    { language: 'fre', title: 'visual impaired', codec: 'ac3' },
+    { language: 'fre', title: 'hearing impaired' },
+    { title: 'hearing impaired' },
+  ];
+  const options = buildTrackOptions(tracks, lookupOrvyL10n('fr').playerControls);
+  expect(options.map(({ label, detail }) => [label, detail])).toEqual([
+    ['Français', 'Audiodescription · AC3'],
+    ['Français', 'Pour sourds et malentendants'],
+    ['Pour sourds et malentendants', undefined],
+  ]);
 });

@@ -1,4 +1,5 @@
 import { languageTableByCode } from '../../../core/languages/language_names.ts';
+import type { OrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import type { MediaTrack } from '../../../platform/media/media_state.ts';
 import {
   dedupeTrackLabel,
@@ -25,11 +26,17 @@ export interface TrackOption {
   readonly forced: boolean;
 }
 
-export interface TrackWords {
-  /** For a track of which nothing is known; positions count from 1. */
-  readonly unnamed: (position: number) => string;
-  readonly forced: string;
-}
+type TrackWords = Pick<
+  OrvyL10n['playerControls'],
+  'track' | 'forced' | 'audioDescription' | 'hardOfHearing'
+>;
+
+/** What the engine calls a track that has such a mark, but no title. */
+const ENGINE_TITLES: ReadonlyMap<string | undefined, 'audioDescription' | 'hardOfHearing'> =
+  new Map([
+    ['visual impaired', 'audioDescription'],
+    ['hearing impaired', 'hardOfHearing'],
+  ]);
 
 type TrackDescription = Omit<MediaTrack, 'id' | 'isSelected'>;
 
@@ -56,8 +63,10 @@ function trackOption(
   const languageCode = languageCodeFor(language, ownTitle);
   const forced = isForcedLabel(ownTitle);
   const languageName = languageCode && languageNameOf(languageCode);
-  const saysMore = labelHasUnknownWords(ownTitle) ? ownTitle : undefined;
-  const label = languageName ?? saysMore ?? words.unnamed(position);
+  const mark = ENGINE_TITLES.get(ownTitle);
+  const more = mark ? words[mark] : ownTitle;
+  const saysMore = labelHasUnknownWords(ownTitle) ? more : undefined;
+  const label = languageName ?? saysMore ?? words.track(position);
   const details = [languageName && saysMore, channelLayout(channels), codecName(codec)];
   return {
     label: forced || isForced ? `${label} (${words.forced})` : label,

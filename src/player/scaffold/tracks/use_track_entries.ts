@@ -27,9 +27,8 @@ export function useTrackEntries(
   { playerControls: texts }: OrvyL10n,
 ): TrackEntries {
   const { audio, subtitle } = useKnownTracks(player);
-  const words = { unnamed: texts.track, forced: texts.forced };
   const entriesOf = (tracks: typeof audio): TrackEntry[] => {
-    const options = buildTrackOptions(tracks, words);
+    const options = buildTrackOptions(tracks, texts);
     return tracks.map(({ id, isSelected }, index) => ({
       id,
       isSelected,
