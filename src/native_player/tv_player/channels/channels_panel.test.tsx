@@ -3,7 +3,9 @@ import { page, userEvent } from 'vitest/browser';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
 import { withResolvers } from '../../../platform/providers/with_resolvers.ts';
+import { nextFrame } from '../../../platform/testing/next_frame.ts';
 import { testRoot } from '../../../platform/testing/test_root.ts';
+import { TvFocusScope } from '../../../tv_focus/scope/tv_focus_scope.tsx';
 import type { ListedChannel } from '../session/channel_answers.ts';
 import type { TvSession } from '../session/tv_session.ts';
 import { showChannels } from './channels_panel.tsx';
@@ -26,19 +28,50 @@ async function open(
   activeGroupId: string,
   channels: (group: string) => unknown = channelsOf,
 ): Promise<void> {
+  await openAtOnce(groupIds, activeGroupId, channels);
+  await expect.poll(focused).toBe(`channels:${activeGroupId} 1`);
+}
+
+async function openAtOnce(
+  groupIds: readonly string[],
+  activeGroupId: string,
+  channels: (group: string) => unknown,
+): Promise<void> {
   const groups = groupIds.map((id) => ({ id, title: id, channelCount: 2 }));
   const session = {
-    order: { wishes: { interfaceLanguage: 'en' }, words: {} },
+    order: { wishes: { interfaceLanguage: 'en' }, words: { liveSearchLabel: 'Search' } },
     questions: { groups: async () => ({ activeGroupId, groups }), channels },
   } as unknown as TvSession;
   const Opener = () => {
     const layers = useRouter();
     return <button onClick={() => void showChannels(layers, session)}>Open</button>;
   };
-  render(onPage(<Opener />, { surface: 'tv' }));
+  const view = (
+    <TvFocusScope isTv>
+      <Opener />
+    </TvFocusScope>
+  );
+  render(onPage(view, { surface: 'tv' }));
   await userEvent.click(page.getByRole('button', { name: 'Open' }));
-  await expect.poll(focused).toBe(`channels:${activeGroupId} 1`);
 }
+
+test('OK that is pressed before the channels are there leads nowhere else', async () => {
+  const come = withResolvers<readonly ListedChannel[]>();
+  await openAtOnce(['News'], 'News', () => come.promise);
+  for (let press = 0; press < 3; press++) {
+    await userEvent.keyboard('{Enter}');
+    await nextFrame();
+  }
+  come.resolve(channelsOf('News'));
+  await expect.poll(focused).toBe('channels:News 1');
+});
+
+test('a list that fails still leads to the search', async () => {
+  await openAtOnce(['News'], 'News', () => Promise.reject(new Error('No answer')));
+  await expect.element(page.getByText('Search')).toBeVisible();
+  await userEvent.keyboard('{Enter}');
+  await expect.poll(focused).toBe('panel:Search');
+});
 
 test('Right leads into the channels of the group it is pressed on', async () => {
   const filmsCome = withResolvers<readonly ListedChannel[]>();

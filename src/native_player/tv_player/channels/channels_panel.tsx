@@ -43,7 +43,10 @@ interface ChannelsPanelProps {
 function ChannelsPanel({ layers, session, close }: ChannelsPanelProps) {
   const { order, questions } = session;
   const { words } = order;
-  const opening = useAnswer('opening', () => openingList(questions));
+  const opening = useAnswer('opening', () =>
+    // The buttons above serve without them, too.
+    openingList(questions).catch(() => ({ groups: [], groupId: '', channels: [] })),
+  );
   const [chosenId, setChosenId] = useState<string>();
   const other = useAnswer(chosenId, async (id) => id && channelsOf(questions, id));
   const shown = other || opening;
@@ -65,25 +68,28 @@ function ChannelsPanel({ layers, session, close }: ChannelsPanelProps) {
       title={words['liveChannelsTitle'] ?? ''}
       hint={words['liveBrowseHint']}
       actions={
-        <>
-          <PanelButton
-            icon={searchIcon}
-            text={words['liveSearchLabel'] ?? ''}
-            onPressed={() => void openOver(showSearch)}
-          />
-          <PanelButton
-            icon={historyIcon}
-            text={words['liveHistoryTitle'] ?? ''}
-            onPressed={() => void openOver(showHistory)}
-          />
-          {playing && (
+        // Before the channels a quick OK would be theirs.
+        opening && (
+          <>
             <PanelButton
-              icon={guideIcon}
-              text={words['liveGuideButtonLabel'] ?? ''}
-              onPressed={() => void openOver((...over) => showGuide(...over, playing))}
+              icon={searchIcon}
+              text={words['liveSearchLabel'] ?? ''}
+              onPressed={() => void openOver(showSearch)}
             />
-          )}
-        </>
+            <PanelButton
+              icon={historyIcon}
+              text={words['liveHistoryTitle'] ?? ''}
+              onPressed={() => void openOver(showHistory)}
+            />
+            {playing && (
+              <PanelButton
+                icon={guideIcon}
+                text={words['liveGuideButtonLabel'] ?? ''}
+                onPressed={() => void openOver((...over) => showGuide(...over, playing))}
+              />
+            )}
+          </>
+        )
       }
     >
       {opening && (
