@@ -7,16 +7,19 @@ import { wordSet } from '../../titles/words/word_tables.ts';
 const BAR = /(?<=(\p{L}+|\p{RI}{2})\s*)[|•·](?=\s*(\p{L}+|\p{RI}{2}))/gu;
 /** "[FRE/ENG]", but not the last ones of "[Multiple Subtitle][ENG][FRE]" or "Subs: [ENG]". */
 const TAG = String.raw`(?<![\]):]\s*)[[(]\p{Lu}{2,3}(?:[ /+,&|-]+\p{Lu}{2,3})*[\])]`;
-const HEADING = String.raw`(?<![\p{L}-])\p{L}[\p{L}-]*\s*:`;
+/** Behind something else: "SUB ITA: Server 2" is one thing. */
+const HEADING = String.raw`(?<![\p{L}-])(?<=[:\p{Extended_Pictographic}].*)\p{L}[\p{L}-]*\s*:`;
 /** A line, a sign, a bar, a heading or a tag begins something else: "🔊 🇬🇧 📝 🇩🇪". */
 const BETWEEN_FACTS = new RegExp(
-  String.raw`\n|[|•·]|(?=\p{Extended_Pictographic}|${TAG})|(?=${HEADING})(?<=:.*)|(?<=${TAG})`,
+  String.raw`\n|[|•·]|(?=\p{Extended_Pictographic}|${HEADING}|${TAG})|(?<=${TAG})`,
   'u',
 );
 /** Behind them stands what can be read. */
 const SIGNS_OF_SUBTITLES = /^[💬📝🗨🗒💭🔤]/u;
 /** "Subs: EN", "CC 🇬🇧" */
 const BEFORE_LIST = /^\s*:|^[^\p{L}\p{N}]*\p{RI}/u;
+/** "Sous-titres" */
+const FIRST_HALF = /\p{L}+-$/u;
 /** "🇯🇵 (🇬🇧 subs)" */
 const LAST_FLAGS = /(?:\p{RI}{2}[^\p{L}\p{N}\p{RI}([]*)+$/u;
 /** "French audio, English and German subtitles" */
@@ -38,7 +41,7 @@ export function withoutSubtitles(fact: string): string {
   const named = [...fact.matchAll(WORDS)].find(([word]) => namesSubtitles(word));
   if (!named) return fact;
   const [word] = named;
-  const before = fact.slice(0, named.index);
+  const before = fact.slice(0, named.index).replace(FIRST_HALF, '');
   const behind = fact.slice(named.index + word.length);
   if (BEFORE_LIST.test(behind)) return before;
   const [sound] = BEFORE_COMMA.exec(before) ?? [];

@@ -5,17 +5,15 @@ import {
   type ReleaseLanguages,
 } from '../../titles/language/release_languages.ts';
 import { detectScriptLanguage } from '../../titles/language/script_language.ts';
-import { subtitlesIn } from '../../titles/language/subtitles_in.ts';
 import type { LanguageCodes } from '../../titles/words/word_tables.ts';
 import { factsOf, withoutSubtitles } from './addon_facts.ts';
 import type { StreamCandidate } from './stream_candidate.ts';
-import { withoutSharers } from './without_sharers.ts';
 
 const SEVERAL = /\bmulti\b/i;
 /** "Language:", "1080p Audio:", "Audio" */
 const HEADING = /^(?:[^:]*\p{L}\s*:|\s*audio\b)/iu;
-/** "IT: Welcome to Derry", "Tam: 2 GB", "Subido por: Ana" */
-const NO_LANGUAGES = /\b(?:IT:(?! ?\d)|(?:[Tt]am|[Pp]or) ?:)/gu;
+/** "SE: 57" seeders, "IT: Welcome to Derry", "Tam: 2 GB", "Subido por: Ana" */
+const NO_LANGUAGES = /\b(?:SE ?:(?= ?\d)|IT:(?! ?\d)|(?:[Tt]am|[Pp]or) ?:)/gu;
 /** Behind them stands what is heard. */
 const SIGNS_OF_SOUND = /^[🔊🔉🔈🎧🗣🎙🎤🌐🌍🌎🌏]/u;
 const SMALL_LETTER = /\p{Ll}/u;
@@ -47,7 +45,7 @@ export function languagesOfStream(
   const all = factsOf(about);
   const facts = all.map(withoutSubtitles);
   const told = (about.includes(file) ? facts : [file, ...facts]).map((fact) =>
-    languagesOfFact(withoutSharers(fact).replace(names, '')),
+    languagesOfFact(fact.replace(names, '')),
   );
   const heard = told.flatMap((one) => [...one.heard]);
   const versions = told.flatMap(({ read }) => read ?? []);
@@ -94,22 +92,24 @@ function anyOf(...names: readonly string[]): RegExp {
   );
 }
 
-function languagesOfFact(fact: string): Pick<ReleaseLanguages, 'heard' | 'read'> {
-  const listed = languagesListed(fact);
-  return listed.length > 0
-    ? { heard: new Set(listed) }
-    : languagesOfRelease(fact.replace(NO_LANGUAGES, ''));
+function languagesOfFact(written: string): Pick<ReleaseLanguages, 'heard' | 'read'> {
+  const fact = written.replace(NO_LANGUAGES, '');
+  const [heading = ''] = HEADING.exec(fact) ?? [];
+  // "VF: 1080p" and "Napisy: PL", but "Language: German".
+  const version = languagesOfRelease(heading);
+  const listed = version.read ? [] : languagesListed(fact);
+  if (listed.length > 0) return { heard: new Set(listed) };
+  const isVersion = version.read !== undefined || version.heard.size > 0;
+  return languagesOfRelease(isVersion ? fact : fact.slice(heading.length));
 }
 
 /** "HI JA", "hin-eng", "🎧 hi" and "Audio: Hindi", but not "Ben". */
 function languagesListed(fact: string): readonly string[] {
-  const [heading] = HEADING.exec(fact) ?? [];
-  if (heading && subtitlesIn(heading)) return [];
   const list = fact.replace(HEADING, '').replace(PICTURE, '').trim();
   const words = list.match(WORDS) ?? [];
   const isList =
     SIGNS_OF_SOUND.test(fact) ||
-    heading !== undefined ||
+    HEADING.test(fact) ||
     (words.length > 1 && !(SMALL_LETTER.test(list) && SPACE_BETWEEN_WORDS.test(list)));
   const languages = words.map(languagesOfEntry);
   return isList && !DIGIT.test(list) && languages.every(({ size }) => size > 0)
