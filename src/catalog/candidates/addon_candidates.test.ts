@@ -90,9 +90,11 @@ test.each([
   ['✅ Tow', '❌ Tow'],
   ['Tow / Ready', 'Tow / Not ready'],
   ['Tow / 9 GB · cached', 'Tow / 20 GB · uncached'],
-  ['Tow / ⚡ DB', 'Tow / ⏳ DB'],
+  ['Tow / ⚡ DB 9 GB', 'Tow / ⬇️ DB 20 GB'],
+  ['Tow / Ready to play', 'Tow / Not ready yet'],
   ['[DB⚡] Tow', '[DB] Tow'],
   ['[DB+] Tow', '[DB] Tow'],
+  ['Tow (⚡DB)', 'Tow (DB)'],
 ])('%j starts before %j, which must be fetched first', (...rows) => {
   const [ready, late] = rows.map((row, place) => {
     const [name, says = ''] = row.split(' / ');
@@ -106,6 +108,8 @@ test.each([
   ['[FR] ⚡', '[EN]'],
   ['Tow', 'Tow / S01E02 Not Ready to Leave'],
   ['Tow', 'Tow / ⏳ 1h 52m'],
+  ['Tow [HD+]', 'Tow [HD]'],
+  ['Tow', 'Tow / ⬆ 40 ⬇ 3'],
 ])('beside %j the larger %j is ready, too', (...rows) => {
   const [small, large] = rows.map((row, place) => {
     const [name, says = ''] = row.split(' / ');

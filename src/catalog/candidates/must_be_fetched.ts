@@ -2,11 +2,13 @@ import { isFileMark } from '../../titles/names/title_words.ts';
 
 /** "⏳", "[DB download]" */
 const MARKS_IN_NAME = /[⏳⏬⬇❌]|[[(][^\])]*\bdownload\b/iu;
-/** But an episode may be called "Not Ready to Leave", and "⏳ 1h 52m" is how long it is. */
-const SAID =
-  /\b(?:un|not |non-)cached\b|(?<![\p{L}\d][ .-]*)not ready(?![ .]*[\p{L}\d])|⏳[^\d\n]*$/imu;
-/** "[DB⚡]" and "[DB+]", but "[FR] ⚡" is only a fast server. */
-const SERVICE_WITH_READY_ONES = /^\[(\p{L}+) ?[⚡+]/u;
+const UNCACHED = /\b(?:un|not |non-)cached\b/i;
+/** But an episode may be called "Not Ready to Leave". */
+const NOT_READY = /(?<![\p{L}\d][ .-]*)not ready(?: yet)?(?![ .]*[\p{L}\d])/iu;
+/** "⬇️ DB", but neither "⬇️ 3" nor "⏳ 1h 52m". */
+const SIGN_BEFORE_SERVICE = /[⏳⏬⬇]\uFE0F? ?\p{L}+(?![\p{L}:])/u;
+/** "[DB⚡]", "[⚡DB]" and "[DB+]", but "[FR] ⚡" is only a fast server. */
+const SERVICE_WITH_READY_ONES = /[[(](?:⚡\uFE0F? ?(\p{L}+)|(\p{L}+) ?[⚡+])/u;
 
 /**
  * Tells which of an addon's streams its service must fetch first: a clip says so until that is done. Some mark only
@@ -16,11 +18,11 @@ export function mustBeFetchedAmong(
   names: readonly string[],
 ): (name: string, about: string) => boolean {
   const services = names
-    .flatMap((name) => SERVICE_WITH_READY_ONES.exec(name)?.[1] ?? [])
-    .filter((service) => !isFileMark(service));
-  const bare = [...new Set(services)].map((service) => `[${service}]`);
+    .flatMap((name) => SERVICE_WITH_READY_ONES.exec(name)?.slice(1) ?? [])
+    .filter((service) => service && !isFileMark(service));
+  const bare = [...new Set(services)].flatMap((service) => [`[${service}]`, `(${service})`]);
   return (name, about) =>
     MARKS_IN_NAME.test(name) ||
-    SAID.test(about) ||
-    bare.some((service) => name.startsWith(service));
+    [UNCACHED, NOT_READY, SIGN_BEFORE_SERVICE].some((words) => words.test(about)) ||
+    bare.some((service) => name.includes(service));
 }
