@@ -64,7 +64,8 @@ test('with a remote, an account is added, in use and in step; a language follows
   await tv.getByText('6 groups shown').waitFor();
   await remote.pressUntil('ArrowDown', 'settings:language');
   await tv.keyboard.press('Enter');
-  await tv.getByRole('heading', { name: 'Language', exact: true }).waitFor();
+  const first = tv.getByRole('radio', { name: 'Language of the device' });
+  await first.and(tv.locator(':focus')).waitFor();
   await tv.keyboard.press('ArrowDown');
   await tv.locator(':focus', { hasText: 'Français' }).waitFor();
   await tv.keyboard.press('Enter');

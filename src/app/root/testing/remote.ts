@@ -56,11 +56,11 @@ export class Remote {
     }
   }
 
-  /** The focus id of the element that has the focus. */
+  /** The focus id of the element that has the focus, or will have it: a new page has none at first. */
   private place(): Promise<string> {
-    return this.page.evaluate(() => {
-      const element = document.activeElement?.closest('[data-focus-id]');
-      return element?.getAttribute('data-focus-id') ?? '';
+    return this.page.locator(':focus').evaluate((element) => {
+      const place = element.closest('[data-focus-id]');
+      return place?.getAttribute('data-focus-id') ?? '';
     });
   }
 }
