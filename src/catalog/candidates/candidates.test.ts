@@ -171,6 +171,7 @@ test.each<[string, StremioStream, string]>([
   ['two tags before it', { title: '[FRE/ENG] 1080p Voxel' }, 'fr en'],
   ['codes without a colon', { title: '1080p\nAudio FRE Sottotitoli ENG ITA' }, 'fr'],
   ['a version before a colon', { title: 'VF: 1080p' }, 'fr'],
+  ['a word with marks before it', { title: 'हिन्दी: Server 2' }, 'hi'],
   ['two words before it', { title: 'Sub Ita: Server 2' }, 'read in it'],
   ['what names subtitles', { title: '1080p Napisy: PL' }, 'read in pl'],
   ['a list behind a picture', { title: '1080p Audio: HI, EN' }, 'hi en'],

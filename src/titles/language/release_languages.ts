@@ -25,7 +25,8 @@ const SOUND_WORDS = wordSet(`
   audio dl ml original language languages version fassung synchro ton edizione wersja versie verze tale tal
 `);
 /** "Deutsch - Server 2", "[FR] Server 2", "SUB ITA: Server 2" */
-const SET_APART = /^[^\p{L}\p{N}]*(\p{L}+(?:\s+\p{L}+(?=\s*:))?)(?:\s*[@,:#()\]]|\s+[-–—]\s)/u;
+const SET_APART =
+  /^[^\p{L}\p{N}]*(\p{L}[\p{L}\p{M}]*(?:\s+\p{L}+(?=\s*:))?)(?:\s*[@,:#()\]]|\s+[-–—]\s)/u;
 /** What the language is called in which foreign films are read there. */
 const READ_IN = languageWords({ de: 'omu omdu', es: 'vose' });
 /** "English 5.1" */
