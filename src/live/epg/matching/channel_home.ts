@@ -41,9 +41,10 @@ const MAX_TAG_LENGTH = 3;
 const NUMBER = /^\d+$/;
 /** "UK| SPANISH LA LIGA" and "UK| FRENCH MOTO GP" are shown in English. */
 const COMPETITION = /\b(?:league|(?:bundes)?liga|ligue|serie a|cup|open|gp|grand prix)\b/;
-/** "EN DIRECT" isn't English, and who shows the "FRENCH OPEN" may be from anywhere. */
-const NO_HOME =
-  /(?<!\p{L})(?:[eiî]n (?=direct|diretta|vivo)|\p{L}+ (?=(?:open|gp|grand prix)\b))/giu;
+/** "EN DIRECT" isn't English. */
+const BEFORE_LIVE = /(?<!\p{L})[eiî]n (?=direct|diretta|vivo)/giu;
+/** Who shows the "FRENCH OPEN" may be from anywhere, but the channel "GR OPEN TV" is Greek. */
+const BEFORE_EVENT = /\p{L}+ (?=(?:open|gp|grand prix)\b)/giu;
 
 /** Where a channel is from. */
 export interface ChannelHome {
@@ -110,11 +111,12 @@ function groupOf({ groupName = '' }: EpgChannelRef): Group {
 }
 
 function readGroup(name: string): Group {
-  const tags = tagsOf(name);
+  const text = textOfHome(name).replace(BEFORE_EVENT, '');
+  const tags = tagsOf(text);
   const home = homeIn(tags.replace(/ .*/, ''), []);
   const speakers = { countries: [], languages: languagesNamedIn(name) };
   const areAbroad = speakers.languages.length > 0 && !shareLanguage(home, speakers);
-  const words = countryWordsIn(name);
+  const words = countryWordsIn(text);
   return { name, tags, words, home, peopleAbroad: areAbroad ? speakers : undefined };
 }
 
@@ -183,8 +185,7 @@ function countryWordsIn(text: string): string {
 }
 
 /** "BE" and "fr" of "BE| SPORT FR", "france" of "FRANCE SPORT"; none where no country or language comes first. */
-function tagsOf(groupName: string): string {
-  const text = textOfHome(groupName);
+function tagsOf(text: string): string {
   const name = normalizeGuideName(text);
   const [first = ''] = name.split(' ');
   // The "ITALIAN SERIE A" is shown abroad, too, but "GERMANY BUNDESLIGA" is a country's.
@@ -197,9 +198,9 @@ function tagsOf(groupName: string): string {
   return tellsHome(leading) ? [leading, ...tagsInGroup(text).map(({ tag }) => tag)].join(' ') : '';
 }
 
-/** A name in plain letters, without what only seems to tell a country or language. */
+/** A name in plain letters, without what only seems to tell a language. */
 function textOfHome(name: string): string {
-  return foldStyledLetters(name).replace(NO_HOME, '');
+  return foldStyledLetters(name).replace(BEFORE_LIVE, '');
 }
 
 function tellsHome(word: string): boolean {

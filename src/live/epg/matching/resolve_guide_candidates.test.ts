@@ -199,6 +199,7 @@ test.each([
   ['ES: TELE 5', ['Tele 5.de', 'Telecinco.es'], 'Telecinco.es'],
   ['IT: SKY SPORT 1', ['Sky Sport 1.ch', 'Sky Sport Uno.it'], 'Sky Sport Uno.it'],
   ['EN DIRECT: TF1', ['TF1.fr'], 'TF1.fr'],
+  ['GR OPEN TV HD', ['Open TV.it', 'Open TV.gr'], 'Open TV.gr'],
 ])('one word is enough at home: %s among %j', (name, keys, expected) => {
   expect(find({ name }, guideWithCountries(keys))[0]).toBe(expected && `g: ${expected}`);
 });
