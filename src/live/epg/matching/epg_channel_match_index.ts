@@ -1,4 +1,5 @@
 import type { EpgChannelRef } from '../epg_channel_ref.ts';
+import { homesOf } from './channel_home.ts';
 import { type FoundChannel, type GuideChannelNames, Namesakes } from './namesakes.ts';
 import { otherNamesOf, shorterNamesOf } from './similar_names.ts';
 import { namesOfGuideChannel, type StationName } from './station_name.ts';
@@ -19,10 +20,16 @@ export class EpgChannelMatchIndex {
 
   /** The channels that may be a live channel with these names, the likeliest first. Earlier names count first. */
   find(names: readonly StationName[], channel: EpgChannelRef): readonly FoundChannel[] {
+    let anywhere: readonly FoundChannel[] = [];
     for (const [name, namesakes] of this.namesakesOf(names)) {
-      const found = namesakes?.findFor(name, channel) ?? [];
+      if (!namesakes) continue;
+      const found = namesakes.findFor(name, channel);
       if (found.length > 0) return found;
+      // "TNT SPORTS" in "UK GENERAL" is the British "TNT Sports 1" rather than the Mexican "TNT Sports".
+      if (anywhere.length === 0 && homesOf(channel, name.words).length === 0)
+        anywhere = namesakes.findAnywhere(name);
     }
+    if (anywhere.length > 0) return anywhere;
     for (const name of names) {
       const found = this.stations.get(name.key)?.findAbroad(name) ?? [];
       if (found.length > 0) return found;

@@ -69,9 +69,7 @@ export class Namesakes {
    */
   findFor(name: StationName, channel: EpgChannelRef): readonly FoundChannel[] {
     const written = spellingOf(name.words);
-    const namesakes = this.countedLike(name).filter(
-      (each) => !PLUS_AND_NUMBER.test(written) || each.written.includes(PLUS),
-    );
+    const namesakes = this.spelledLike(name);
     const homes = homesOf(channel, name.words);
     if (homes.length > 0) {
       const near = nearestToFirst(namesakes, homes, written);
@@ -79,11 +77,16 @@ export class Namesakes {
       // "NL: BBC ONE" may be the British one: its id may say so, though the guide has another.
       return nearest(namesakes, homeIn(channel.epgChannelId ?? '', name.words), written);
     }
-    // Words that may mean something else rule nobody out.
     const likelyHome = likelyHomeOf(channel, name.words);
-    const near = likelyHome.countries.length > 0 ? nearest(namesakes, likelyHome, written) : [];
-    if (near.length > 0) return near;
-    // Where nothing says where it is, the first has the name.
+    return likelyHome.countries.length > 0
+      ? nearest(namesakes, likelyHome, written)
+      : this.findAnywhere(name);
+  }
+
+  /** Where nothing says for certain where it is, the first has the name: words that only hint at it rule nobody out. */
+  findAnywhere(name: StationName): readonly FoundChannel[] {
+    const written = spellingOf(name.words);
+    const namesakes = this.spelledLike(name);
     const alike = namesakes.filter((each) => each.written === written);
     const first = alike.find(({ isPlain }) => isPlain) ?? alike[0] ?? namesakes[0];
     const anywhere = first ? nearest(namesakes, homeOfNamesake(first), written) : [];
@@ -95,7 +98,7 @@ export class Namesakes {
   findAbroad(name: StationName): readonly FoundChannel[] {
     // One word may be anything, unless only the group tells a country: "CNN" among "DE| NEWS".
     if (name.words.length === 1 && name.tags.length > 0) return [];
-    const namesakes = this.countedLike(name);
+    const namesakes = this.spelledLike(name);
     const countries = new Set(namesakes.flatMap((each) => homeOfNamesake(each).countries[0] ?? []));
     if (countries.size !== 1) return [];
     const written = spellingOf(name.words);
@@ -106,9 +109,12 @@ export class Namesakes {
   }
 
   /** "M6 (2)" may be "M6 (17)", but "Boxing #3" is none of "Boxing #1" and "Boxing #2". */
-  private countedLike({ isCounted }: StationName): readonly Namesake[] {
+  private spelledLike({ words, isCounted }: StationName): readonly Namesake[] {
     const hasSeveral = this.all.filter((each) => each.isCounted).length > 1;
-    return isCounted && hasSeveral ? [] : this.all;
+    if (isCounted && hasSeveral) return [];
+    return PLUS_AND_NUMBER.test(spellingOf(words))
+      ? this.all.filter(({ written }) => written.includes(PLUS))
+      : this.all;
   }
 }
 

@@ -265,6 +265,7 @@ test.each([
   ['DK: TV 2', 'DENMARK & NORWAY', ['TV 2.no'], undefined],
   ['TV 2', 'DK| NORDIC', ['TV 2.no', 'TV 2.dk'], 'TV 2.dk'],
   ['BEIN SPORTS 1', 'TR| SPORT', ['beIN Sports 1.fr'], undefined],
+  ['TNT SPORTS', 'UK GENERAL', ['TNT Sports.mx', 'TNT Sports 1.uk'], 'TNT Sports 1.uk'],
 ])('%s among "%s" has the programmes of its people: of %j', (name, groupName, keys, expected) => {
   const guide = guideWithCountries(keys);
   expect(find({ name, groupName }, guide)[0]).toBe(expected && `g: ${expected}`);
