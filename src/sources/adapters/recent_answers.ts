@@ -45,11 +45,6 @@ export class RecentAnswers {
     }
   }
 
-  /** Whoever asks next gets a new answer. */
-  forget(key: string): void {
-    this.kept.delete(key);
-  }
-
   private forgetOld(): void {
     const nowMs = this.clock().getTime();
     for (const [key, { untilMs }] of this.kept) {

@@ -33,22 +33,54 @@ function press(): Promise<string | undefined> {
   return panelTimeZoneOf(channel, { userAgent: 'Evening/1', timeoutMs: 15_000 }, machine.host);
 }
 
+/** Nobody waits longer than four seconds. */
+async function pressInVain(): Promise<void> {
+  const questions = server.requests.length;
+  const pressed = press().catch(isTimeout);
+  await expect.poll(() => server.requests.length).toBe(questions + 1);
+  await vi.advanceTimersByTimeAsync(4_000);
+  expect(await pressed).toBe(true);
+}
+
+function holdTimers(): void {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+}
+
 test.each<[string, (late: Promise<Answer>) => typeof answers, string | undefined]>([
   ['tells it late', (late) => [late], 'Europe/Moscow'],
   ['has lost the first question', (late) => [silence, late], 'Europe/Moscow'],
   ['refuses late', (late) => [late.then(() => ({ status: 403 }))], undefined],
 ])('who presses again finds what a panel says that %s', async (_, answersWith, zone) => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  onTestFinished(() => void vi.useRealTimers());
+  holdTimers();
   let tell = (_answer: Answer): void => undefined;
   answers = answersWith(new Promise((resolve) => void (tell = resolve)));
-  const first = press().catch(isTimeout);
-  await expect.poll(() => server.requests.length).toBe(1);
-  await vi.advanceTimersByTimeAsync(4_000);
-  expect(await first).toBe(true);
+  await pressInVain();
   const second = press();
   tell(MOSCOW);
   expect(await second).toBe(zone);
+});
+
+test('who presses again soon waits no less', async () => {
+  holdTimers();
+  let tell = (_answer: Answer): void => undefined;
+  answers = [new Promise((resolve) => void (tell = resolve))];
+  const first = press().catch(isTimeout);
+  await expect.poll(() => server.requests.length).toBe(1);
+  await vi.advanceTimersByTimeAsync(3_000);
+  const second = press();
+  await vi.advanceTimersByTimeAsync(1_000);
+  expect(await first).toBe(true);
+  tell(MOSCOW);
+  expect(await second).toBe('Europe/Moscow');
+});
+
+test('a panel that has lost all questions is asked again at the next press', async () => {
+  holdTimers();
+  answers = [silence, silence, MOSCOW];
+  await pressInVain();
+  await pressInVain();
+  expect(await press()).toBe('Europe/Moscow');
 });
 
 test.each<[string, typeof answers, Answer, unknown]>([
@@ -59,6 +91,13 @@ test.each<[string, typeof answers, Answer, unknown]>([
   answers = [...itsAnswers];
   otherAnswer = { ...otherAnswer, ...toOthers };
   expect(await press().catch(() => 'no answer')).toBe(zone);
+});
+
+test('a panel that fails, and then is asked too much, is left alone', async () => {
+  answers = [FAILURE, FAILURE, FAILURE];
+  otherAnswer = { status: 429, headers: { 'retry-after': '0' } };
+  await expect(press()).rejects.toThrow('500');
+  expect(server.requests.length).toBe(4);
 });
 
 test('a panel that named no time zone is asked again', async () => {

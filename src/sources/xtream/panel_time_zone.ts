@@ -1,11 +1,9 @@
 import { limitWait } from '../../core/environment/limit_wait.ts';
 import { startTimer } from '../../core/environment/timer.ts';
 import { classifySourceError } from '../../core/errors/classify_source_error.ts';
-import { isTimeout } from '../../core/errors/is_timeout.ts';
 import { SourceException } from '../../core/errors/source_exception.ts';
 import type { Address } from '../../platform/address/address.ts';
 import { decodeSegment } from '../../platform/address/decode_segment.ts';
-import { RecentAnswers } from '../adapters/recent_answers.ts';
 import type { AdapterHost } from '../adapters/source_adapter.ts';
 import type { SourceRequestOptions } from '../adapters/source_request_options.ts';
 import { channelAddressParts } from './catalog/stream_addresses.ts';
@@ -18,12 +16,12 @@ const IN_TROUBLE = ['CONNECTION_LIMIT', 'SERVER_ERROR'];
 const PATIENCE_MS = 4_000;
 /** Panels hardly ever change their clock, and may be silent the next time. */
 const KEEP_MS = 86_400_000;
-/** For the next press, when a panel took too long to say that it names none. */
-const KEEP_NONE_MS = 60_000;
 /** So many in a row are no accident. */
 const MAX_FAILURES = 3;
 
-const zones = new RecentAnswers();
+const NONE = Promise.resolve(undefined);
+/** By account. Those that were answered with a zone stay, too. */
+const questions = new Map<string, Promise<string | undefined>>();
 
 /**
  * The zone of the clock of the panel that plays a channel; none when that names none, or is no panel.
@@ -43,27 +41,24 @@ export async function panelTimeZoneOf(
     password: decodeSegment(parts.password),
   };
   const client = XtreamClient.fromConfig(account, options, host);
+  return askPatiently(() => findInTime(client));
+}
+
+async function findInTime(client: XtreamClient): Promise<string | undefined> {
   const key = client.playerApiUri();
-  const ask = () => askAgainAfterSilence(() => askForTimeZone(client));
-  const keepMs = (zone?: string) => (zone === undefined ? KEEP_NONE_MS : KEEP_MS);
-  const zone = await askPatiently(() => inTime(zones.get(key, ask, keepMs)));
+  const earlier = questions.get(key);
+  // What isn't answered by now counts as none.
+  const known = await Promise.any([earlier ?? NONE, NONE]);
+  if (known !== undefined) return known;
+  const question = askForTimeZone(client);
+  // The panel may be slow, or have lost the question before.
+  const answer = Promise.any([earlier ?? question, question]).catch(() => question);
+  questions.set(key, answer);
+  startTimer(KEEP_MS, () => questions.delete(key));
+  const zone = await limitWait(startTimer, PATIENCE_MS, answer);
   // It may name one the next time.
-  if (zone === undefined) zones.forget(key);
+  if (zone === undefined) questions.delete(key);
   return zone;
-}
-
-function inTime<Answer>(answer: Promise<Answer>): Promise<Answer> {
-  return limitWait(startTimer, PATIENCE_MS, answer);
-}
-
-/** Either the panel is slow, or the question was lost. */
-function askAgainAfterSilence<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
-  const first = ask();
-  const second = inTime(first).catch((error) => {
-    if (isTimeout(error)) return ask();
-    throw error;
-  });
-  return Promise.any([first, second]).catch(() => second);
 }
 
 async function askForTimeZone(client: XtreamClient): Promise<string | undefined> {
@@ -74,7 +69,9 @@ async function askForTimeZone(client: XtreamClient): Promise<string | undefined>
       if (classifySourceError(error) !== 'SERVER_ERROR' || saysLater(error)) throw error;
       if (failures === MAX_FAILURES) return undefined;
       // Some always fail at this question alone. One that is in trouble fails at others, too.
-      await client.hasAny('get_live_categories').catch(noneIfAnswered);
+      await client.hasAny('get_live_categories').catch(() => {
+        throw error;
+      });
     }
   }
 }
