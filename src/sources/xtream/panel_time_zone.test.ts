@@ -7,6 +7,7 @@ import { panelTimeZoneOf } from './panel_time_zone.ts';
 
 const MOSCOW = { body: '{"server_info":{"timezone":"Europe/Moscow"}}' };
 const FAILURE = { status: 500 };
+const REFUSAL = { status: 403 };
 const silence = new Promise<Answer>(() => undefined);
 
 let machine: TemporaryHost;
@@ -50,7 +51,7 @@ function holdTimers(): void {
 test.each<[string, (late: Promise<Answer>) => typeof answers, string | undefined]>([
   ['tells it late', (late) => [late], 'Europe/Moscow'],
   ['has lost the first question', (late) => [silence, late], 'Europe/Moscow'],
-  ['refuses late', (late) => [late.then(() => ({ status: 403 }))], undefined],
+  ['refuses late', (late) => [late.then(() => REFUSAL), REFUSAL], undefined],
 ])('who presses again finds what a panel says that %s', async (_, answersWith, zone) => {
   holdTimers();
   let tell = (_answer: Answer): void => undefined;
@@ -59,6 +60,7 @@ test.each<[string, (late: Promise<Answer>) => typeof answers, string | undefined
   const second = press();
   tell(MOSCOW);
   expect(await second).toBe(zone);
+  expect(await press()).toBe(zone);
 });
 
 test('who presses again soon waits no less', async () => {

@@ -56,9 +56,11 @@ async function findInTime(client: XtreamClient): Promise<string | undefined> {
   questions.set(key, answer);
   startTimer(KEEP_MS, () => questions.delete(key));
   const zone = await limitWait(startTimer, PATIENCE_MS, answer);
-  // It may name one the next time.
-  if (zone === undefined) questions.delete(key);
-  return zone;
+  if (zone !== undefined) return zone;
+  // It may name one the next time. A slow panel has until then to answer.
+  if (earlier) questions.set(key, question);
+  else questions.delete(key);
+  return undefined;
 }
 
 async function askForTimeZone(client: XtreamClient): Promise<string | undefined> {
