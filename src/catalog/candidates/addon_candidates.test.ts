@@ -1,12 +1,18 @@
 import { expect, test } from 'vitest';
+import type { SortingRule } from '../../core/settings/sorting_rule.ts';
 import type { StremioStream } from '../../sources/stremio/client/stremio_stream.ts';
 import { rankStreamCandidates } from '../ranking/rank_stream_candidates.ts';
 import { candidatesFromAddon } from './addon_candidates.ts';
 
+const rulesOf = (viewer: string): readonly SortingRule[] => [
+  { criterion: 'language', value: viewer },
+  { criterion: 'quality' },
+];
+
 /** What starts for somebody with these addons, by what each offers. */
 function startsFrom(
   addons: readonly (readonly StremioStream[])[],
-  { title = 'Lamp', viewer = 'de' } = {},
+  { title = 'Lamp', viewer = 'de', rules = rulesOf(viewer) } = {},
 ) {
   const offered = addons.flatMap((streams, place) => {
     const addon = { id: `s${place}`, name: 'Evening', configValues: {} };
@@ -14,7 +20,7 @@ function startsFrom(
     return candidatesFromAddon(addon, known, { title, mediaKind: 'movie' });
   });
   const { recommended } = rankStreamCandidates(offered, {
-    rules: [{ criterion: 'language', value: viewer }, { criterion: 'quality' }],
+    rules,
     locale: viewer,
     priorities: new Map(addons.map((_, place) => [`s${place}`, place])),
   });
@@ -70,6 +76,7 @@ test.each<StremioStream>([
   { name: '[Vidix] Movie' },
   { name: 'Home', title: 'Direct Play' },
   { name: 'voe', title: 'auto' },
+  { name: 'VidHost', title: 'The Lord of the Rings' },
 ])('%j is a film: it starts while others must be fetched or are for Indians', (plain) => {
   const late = { name: '[DB download] Quarry 2160p', title: 'Lamp.2019.2160p.WEB 20 GB' };
   expect(startsFrom([[late], [plain]])).toMatch(plain.name!);
@@ -83,6 +90,11 @@ test('of two that tell nothing the one that may be a notice starts last', () => 
   const plain = { name: 'VidHost', title: 'Auto' };
   expect(startsFrom([[notice], [plain]])).toMatch('VidHost');
   expect(startsFrom([[plain], [{ title: 'Maintenance' }]], { viewer: 'en' })).toMatch('VidHost');
+});
+
+test('the notice of the addon that people like best starts before no film', () => {
+  const rules: readonly SortingRule[] = [{ criterion: 'sourcePriority' }];
+  expect(startsFrom([[{ title: 'Login Required' }], [english]], { rules })).toMatch('Lamp');
 });
 
 test.each([

@@ -49,9 +49,11 @@ export function noticeRank(about: string, tellsMore: TellsMore): number {
   const said = lines.map((line) =>
     (line.match(WORDS) ?? []).filter((word) => tellsMore(word) && !isFileMark(word)),
   );
-  if (said.some((words) => words.length > 3 && words.some(isSmall))) return SURE_NOTICE;
+  if (said.some(isSentence)) return SURE_NOTICE;
   if (said.some(({ length }) => length > 1)) return 2;
   return new Set(said.flat()).size > 1 ? 1 : 0;
 }
 
-const isSmall = (word: string): boolean => SMALL_FIRST.test(word);
+/** "Your subscription has expired", but not "The Lord of the Rings". */
+const isSentence = (words: readonly string[]): boolean =>
+  words.length > 3 && words.filter((word) => SMALL_FIRST.test(word)).length > words.length / 2;

@@ -23,8 +23,13 @@ export function readinessRank(candidate: StreamCandidate): number {
 }
 
 /** Whether it only shows a clip for now. What people stayed with is no notice, whatever it says. */
-export function isLate({ offer, wasChosen = false }: StreamCandidate): boolean {
+function isLate({ offer, wasChosen = false }: StreamCandidate): boolean {
   return (
     offer !== undefined && (offer.mustBeFetched || (offer.notice === SURE_NOTICE && !wasChosen))
   );
+}
+
+/** Whether it takes the place of no film, neither in the user's order nor after a failure: "Login Required". */
+export function mayShowClip(candidate: StreamCandidate): boolean {
+  return isLate(candidate) || (candidate.offer?.notice ?? 0) > 1;
 }

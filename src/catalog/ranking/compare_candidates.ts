@@ -1,6 +1,6 @@
 import type { SortingRule } from '../../core/settings/sorting_rule.ts';
 import { isMostlyHeard } from '../../titles/language/dubbed_languages.ts';
-import { matchRank, readinessRank } from '../candidates/match_rank.ts';
+import { matchRank, mayShowClip, readinessRank } from '../candidates/match_rank.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import type { KnownFailures } from './known_failures.ts';
 
@@ -89,7 +89,6 @@ function compareBy(
   // One of several languages has to be chosen yet.
   if (wantedLanguage(ranking)) order ||= Number(a.multiLanguage) - Number(b.multiLanguage);
   order ||= Number(isReadByOthers(a, ranking)) - Number(isReadByOthers(b, ranking));
-  order ||= soundsLikeNotice(a) - soundsLikeNotice(b);
   // Of two series with one name the one that people are in.
   order ||= Number(isOfWatchedSeries(b)) - Number(isOfWatchedSeries(a));
   return order || compareEquals(a, b, ranking);
@@ -98,11 +97,6 @@ function compareBy(
 function isReadByOthers({ offer }: StreamCandidate, ranking: CandidateRanking): boolean {
   const { readers } = offer ?? {};
   return readers !== undefined && ![wantedLanguage(ranking), ranking.locale].includes(readers);
-}
-
-/** A single word such as "Maintenance" may be the name of a host, too, and is no better than "VidHost / Auto". */
-function soundsLikeNotice({ offer }: StreamCandidate): number {
-  return Math.max(1, offer?.notice ?? 0);
 }
 
 /** An addon knows best in which order to offer them. */
@@ -117,11 +111,13 @@ function compareEquals(
   return byUser || compareTexts(a.sourceId, b.sourceId) || a.offer.place - b.offer.place;
 }
 
+/** Whichever addon people like best: its "Login Required" takes the place of no film. */
 function priorityOf(
-  { sourceId }: StreamCandidate,
+  candidate: StreamCandidate,
   priorities: CandidateRanking['priorities'],
 ): number {
-  return priorities.get(sourceId) ?? UNLISTED_PRIORITY;
+  const priority = priorities.get(candidate.sourceId) ?? UNLISTED_PRIORITY;
+  return mayShowClip(candidate) ? priority + UNLISTED_PRIORITY : priority;
 }
 
 export function isOfWatchedSeries({ wasChosen = false, seriesId }: StreamCandidate): boolean {

@@ -1,5 +1,5 @@
 import { editionOf } from '../../catalog/candidates/edition_of.ts';
-import { isLate, isSure } from '../../catalog/candidates/match_rank.ts';
+import { isSure, mayShowClip } from '../../catalog/candidates/match_rank.ts';
 import type { PlaybackEpisodeEntry } from '../../catalog/candidates/playback_episode_entry.ts';
 import { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import { StreamOrigin } from '../../catalog/candidates/stream_origin.ts';
@@ -27,7 +27,7 @@ export interface NativeAlternate {
   readonly language: string;
   /** And what it is likely heard in, where nothing tells it. */
   readonly likelyLanguage?: string;
-  /** By an addon's service, before it plays. */
+  /** By an addon's service, before it plays; or it may be a notice. */
   readonly mustBeFetched: boolean;
   readonly quality?: string;
   readonly sizeBytes?: number;
@@ -55,7 +55,7 @@ export const NativeAlternate = {
       episodes,
       language: languageSignal === 'explicit' ? version.language : '',
       likelyLanguage: candidate.likelyLanguage,
-      mustBeFetched: isLate(candidate),
+      mustBeFetched: mayShowClip(candidate),
       quality: qualityLabel,
       sizeBytes,
       confidence,

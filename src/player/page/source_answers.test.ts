@@ -107,6 +107,11 @@ test.each<[string, Partial<StreamCandidate>, boolean]>([
   ['likely speaks another language', { likelyLanguage: 'fr' }, false],
   ['an addon has', { likelyLanguage: 'de', offer: { place: 0, mustBeFetched: false } }, true],
   ['must be fetched', { likelyLanguage: 'de', offer: { place: 0, mustBeFetched: true } }, false],
+  [
+    'may be a notice',
+    { likelyLanguage: 'de', offer: { place: 0, mustBeFetched: false, notice: 2 } },
+    false,
+  ],
 ])('after silence what %s is asked next or not, on a TV too', async (_, values, isNext) => {
   const at = (server: string) => ({ url: Address.parse(`http://${server}.test/1`)! });
   const others = [
