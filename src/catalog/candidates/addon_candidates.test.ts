@@ -121,7 +121,9 @@ test.each([
   ['Tow', 'Tow / S01E02 Not Ready to Leave'],
   ['Tow', 'Tow / ⏳ 1h 52m'],
   ['Tow [HD+]', 'Tow [HD]'],
+  ['Tow [EN+FR]', 'Tow [EN]'],
   ['Tow', 'Tow / ⬆ 40 ⬇ 3'],
+  ['Tow', 'Tow / ⬇️ Direct 2 GB'],
 ])('beside %j the larger %j is ready, too', (...rows) => {
   const [small, large] = rows.map((row, place) => {
     const [name, says = ''] = row.split(' / ');

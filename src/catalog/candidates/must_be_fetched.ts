@@ -5,10 +5,10 @@ const MARKS_IN_NAME = /[⏳⏬⬇❌]|[[(][^\])]*\bdownload\b/iu;
 const UNCACHED = /\b(?:un|not |non-)cached\b/i;
 /** But an episode may be called "Not Ready to Leave". */
 const NOT_READY = /(?<![\p{L}\d][ .-]*)not ready(?: yet)?(?![ .]*[\p{L}\d])/iu;
-/** "⬇️ DB", but neither "⬇️ 3" nor "⏳ 1h 52m". */
-const SIGN_BEFORE_SERVICE = /[⏳⏬⬇]\uFE0F? ?\p{L}+(?![\p{L}:])/u;
-/** "[DB⚡]", "[⚡DB]" and "[DB+]", but "[FR] ⚡" is only a fast server. */
-const SERVICE_WITH_READY_ONES = /[[(](?:⚡\uFE0F? ?(\p{L}+)|(\p{L}+) ?[⚡+])/u;
+/** "⬇️ DB", but neither "⬇️ Direct" nor "⏳ 1h 52m". */
+const SIGN_BEFORE_SERVICE = /[⏳⏬⬇]\uFE0F? ?\p{Lu}{2,3}(?![\p{L}:])/u;
+/** "[DB⚡]", "[⚡DB]" and "[DB+]", but "[FR] ⚡" is only a fast server, and "[EN+FR]" has two languages. */
+const SERVICE_WITH_READY_ONES = /[[(](?:⚡\uFE0F? ?(\p{L}+)|(\p{L}+) ?(?:⚡\uFE0F?|\+))[\])]/u;
 
 /**
  * Tells which of an addon's streams its service must fetch first: a clip says so until that is done. Some mark only
