@@ -13,7 +13,7 @@ const SEVERAL = /\bmulti\b/i;
 /** "Language:", "1080p Audio:", "Audio" */
 const HEADING = /^(?:[^:]*\p{L}\s*:|\s*audio\b)/iu;
 /** "SE: 57" seeders, "IT: Welcome to Derry", "Tam: 2 GB", "Subido por: Ana" */
-const NO_LANGUAGES = /\b(?:SE ?:(?= ?\d)|IT:(?! ?\d)|(?:[Tt]am|[Pp]or) ?:)/gu;
+const NO_LANGUAGES = /\b(?:SE ?: ?\d+|IT:(?! ?\d)|(?:[Tt]am|[Pp]or) ?:)/gu;
 /** Behind them stands what is heard. */
 const SIGNS_OF_SOUND = /^[🔊🔉🔈🎧🗣🎙🎤🌐🌍🌎🌏]/u;
 const SMALL_LETTER = /\p{Ll}/u;

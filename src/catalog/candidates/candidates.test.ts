@@ -195,6 +195,7 @@ test.each<[string, StremioStream, string]>([
   ['a language before its size', { title: 'Quality: 720p - Lingua: GER - 2.1 GB' }, 'de'],
   ['a language before French subtitles', { title: '2 GB - (ITA) - Sous-titres : FR, EN' }, 'it'],
   ['how many share it', { title: '1080p SE: 5' }, ''],
+  ['a language before how many share it', { title: '1080p German SE: 57' }, 'de'],
   ['its size and who has it', { title: '1080p Tam: 2 GB\nSubido por: Ana' }, ''],
   ['nothing', { title: '1080p' }, ''],
 ])('%s tells what an addon offers it in', (_, stream, expected) => {
