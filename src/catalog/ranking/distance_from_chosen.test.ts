@@ -228,3 +228,10 @@ test.each<[string, readonly string[], readonly string[], string]>([
   });
   expect(goesOn(offered, later, keptBefore)).toBe(expected);
 });
+
+test('a choice lasts although an earlier version took "Napisy: PL" for sound', () => {
+  const offered = ['Voxel / 1080p Deutsch', '> Tow / Napisy: PL 👤 57'];
+  const later = ['Voxel / 1080p Deutsch', 'Tow / Napisy: PL 👤 61'];
+  const keptBefore = (version: PlayedVersion) => ({ ...version, isSubtitled: false });
+  expect(goesOn(offered, later, keptBefore)).toBe(later[1]);
+});

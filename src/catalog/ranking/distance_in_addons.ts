@@ -2,7 +2,7 @@ import type { PlayedVersion } from '../../watch_state/played_version.ts';
 import { isSure } from '../candidates/match_rank.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { qualityRank } from './compare_candidates.ts';
-import { likenessTo } from './likeness.ts';
+import { isWrittenAs, likenessTo } from './likeness.ts';
 
 /** Behind all that speaks as it should. */
 const FARTHEST = 99;
@@ -26,6 +26,8 @@ export function distanceInAddons(
 ): (candidate: StreamCandidate) => number {
   const { sourceId, language, quality, group, about } = version;
   const likenessOf = likenessTo(version);
+  // Earlier versions took "Napisy: PL" for sound.
+  const isSaidOf = isWrittenAs({ label: '', about });
   // Earlier versions kept nothing but the file, which may be there in several sizes, and misread some languages.
   const ofFile = candidates.filter(({ wasChosen }) => about === undefined && wasChosen);
   const kept =
@@ -35,7 +37,8 @@ export function distanceInAddons(
     const isOfSource = candidate.sourceId === sourceId;
     const isOfGroup = isOfSource && group !== undefined && candidate.offer?.group === group;
     const speaksSo =
-      ((isTold || isOfGroup) && isAlike(candidate)) || (language === '' && candidate.wasChosen);
+      ((isTold || isOfGroup) && isAlike(candidate)) ||
+      (candidate.wasChosen && (language === '' || isSaidOf(StreamCandidate.version(candidate))));
     if (!speaksSo || !isSure(candidate)) return FARTHEST;
     const likeness = isOfSource ? likenessOf(StreamCandidate.version(candidate)) : 0;
     return (
