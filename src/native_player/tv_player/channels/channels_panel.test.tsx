@@ -5,7 +5,6 @@ import { useRouter } from '../../../platform/navigator/use_page.ts';
 import { withResolvers } from '../../../platform/providers/with_resolvers.ts';
 import { nextFrame } from '../../../platform/testing/next_frame.ts';
 import { testRoot } from '../../../platform/testing/test_root.ts';
-import { TvFocusScope } from '../../../tv_focus/scope/tv_focus_scope.tsx';
 import type { ListedChannel } from '../session/channel_answers.ts';
 import type { TvSession } from '../session/tv_session.ts';
 import { showChannels } from './channels_panel.tsx';
@@ -46,12 +45,7 @@ async function openAtOnce(
     const layers = useRouter();
     return <button onClick={() => void showChannels(layers, session)}>Open</button>;
   };
-  const view = (
-    <TvFocusScope isTv>
-      <Opener />
-    </TvFocusScope>
-  );
-  render(onPage(view, { surface: 'tv' }));
+  render(onPage(<Opener />, { surface: 'tv' }));
   await userEvent.click(page.getByRole('button', { name: 'Open' }));
 }
 
@@ -68,8 +62,6 @@ test('OK that is pressed before the channels are there leads nowhere else', asyn
 
 test('a list that fails still leads to the search', async () => {
   await openAtOnce(['News'], 'News', () => Promise.reject(new Error('No answer')));
-  await expect.element(page.getByText('Search')).toBeVisible();
-  await userEvent.keyboard('{Enter}');
   await expect.poll(focused).toBe('panel:Search');
 });
 

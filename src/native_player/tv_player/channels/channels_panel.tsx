@@ -74,6 +74,7 @@ function ChannelsPanel({ layers, session, close }: ChannelsPanelProps) {
             <PanelButton
               icon={searchIcon}
               text={words['liveSearchLabel'] ?? ''}
+              autofocus={opening.channels.length === 0}
               onPressed={() => void openOver(showSearch)}
             />
             <PanelButton
@@ -92,7 +93,7 @@ function ChannelsPanel({ layers, session, close }: ChannelsPanelProps) {
         )
       }
     >
-      {opening && (
+      {opening && groups.length > 0 && (
         <GroupList
           groups={groups}
           chosenId={chosenId ?? opening.groupId}

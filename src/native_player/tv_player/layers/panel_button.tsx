@@ -6,15 +6,17 @@ import styles from './panel_button.module.css';
 interface PanelButtonProps {
   readonly icon: string;
   readonly text: string;
+  readonly autofocus?: boolean;
   readonly onPressed: () => void;
 }
 
-export function PanelButton({ icon, text, onPressed }: PanelButtonProps) {
+export function PanelButton({ icon, text, autofocus, onPressed }: PanelButtonProps) {
   return (
     <TvFocusable
       region="tv-page"
       label={`panel:${text}`}
       borderRadius={radii.pill}
+      autofocus={autofocus}
       onSelect={onPressed}
     >
       <span className={styles.button}>
