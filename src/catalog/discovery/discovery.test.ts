@@ -398,6 +398,25 @@ test.each(['/tmdb/movie', 'the addon'])(
   },
 );
 
+test('an addon that was silent is asked again soon while others must fetch the film first', async () => {
+  const late = { name: '[DB download]', url: 'http://films.test/lamp.mkv' };
+  world.server.serve(/^\/torrents\/stream\//, jsonAnswer({ streams: [late] }));
+  await world.addAddon('torrents', `${world.server.origin}/torrents`);
+  await world.addAddon('web');
+  const endOutage = world.addons.server.disturb(/stream/, { hangUp: true });
+  expect(streamsOf(await whole(firstEpisode))).toHaveLength(1);
+  const shown = world.open(lampCandidates);
+  await vi.waitFor(() => expect(shown().at(-1)?.complete).toBe(true));
+  endOutage();
+  await world.time.pass(5_000);
+  expect(streamsOf(await whole(firstEpisode))).toHaveLength(2);
+  expect(streamsOf(shown().at(-1))).toHaveLength(1);
+  await vi.waitFor(async () => {
+    await world.time.pass(15_000);
+    expect(streamsOf(shown().at(-1))).toHaveLength(2);
+  });
+});
+
 test('the film database is asked again and again only behind a page without its title', async () => {
   const [, missing] = films;
   await world.addTitles('s1', [`${lamp!.title} (${lamp!.year})`]);

@@ -1,5 +1,5 @@
 import type { ReachableSource } from '../../sources/store/active_sources.ts';
-import { isSure, matchRank } from '../candidates/match_rank.ts';
+import { isSure, matchRank, readinessRank } from '../candidates/match_rank.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import {
   type CandidateRanking,
@@ -39,12 +39,14 @@ export class SearchProgress {
     return this.indexed.size > 0;
   }
 
-  /** An addon has something. */
+  /** An addon has the title ready: a clip in its place is no answer. */
   get hasAnswers(): boolean {
-    return this.answers.length > 0;
+    return this.answers.some(({ candidates }) =>
+      candidates.some((one) => readinessRank(one) === 0),
+    );
   }
 
-  /** Neither the index nor an addon has anything. */
+  /** Neither the index nor an addon has anything to watch. */
   get isEmpty(): boolean {
     return !this.hasFound && !this.hasAnswers;
   }
