@@ -229,9 +229,12 @@ test.each<[string, readonly string[], readonly string[], string]>([
   expect(goesOn(offered, later, keptBefore)).toBe(expected);
 });
 
-test('a choice lasts although an earlier version took "Napisy: PL" for sound', () => {
-  const offered = ['Voxel / 1080p Deutsch', '> Tow / Napisy: PL 👤 57'];
-  const later = ['Voxel / 1080p Deutsch', 'Tow / Napisy: PL 👤 61'];
-  const keptBefore = (version: PlayedVersion) => ({ ...version, isSubtitled: false });
-  expect(goesOn(offered, later, keptBefore)).toBe(later[1]);
+test.each<[string, string, string, Partial<PlayedVersion>]>([
+  ['took it for sound', 'Napisy: PL 👤 57', 'Napisy: PL 👤 61', { isSubtitled: false }],
+  ['heard nothing in it', 'VF: 720p 1x03', 'VF: 720p 1x04', { language: '', about: undefined }],
+])('a choice lasts although an earlier version %s: %j', (_, before, later, kept) => {
+  const others = ['Voxel / 1080p Deutsch', 'Tow / 1080p'];
+  const offered = [...others, `> Tow / ${before}`];
+  const next = `Tow / ${later}`;
+  expect(goesOn(offered, [...others, next], (version) => ({ ...version, ...kept }))).toBe(next);
 });

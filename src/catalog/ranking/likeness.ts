@@ -12,14 +12,14 @@ const WORD = /[\p{L}\p{N}]+/gu;
  * all is the same.
  */
 export function isWrittenAs({ label, about }: Written): (other: Written) => boolean {
-  if (about === undefined) {
-    const file = wordsIn(label);
-    return (other) => file.size > 0 && hasAll(wordsOf(other), file);
-  }
   const file = lastingWordsIn(label);
-  const all = lastingWordsIn(about);
+  const all = lastingWordsIn(about ?? label);
+  // Earlier versions kept the file alone, or but a part of what is written.
+  const part = wordsIn(about === undefined ? label : '');
   return (other) =>
-    isSame(lastingWordsIn(other.label), file) || isSame(lastingWordsIn(other.about), all);
+    isSame(lastingWordsIn(other.label), file) ||
+    isSame(lastingWordsIn(other.about), all) ||
+    (part.size > 0 && hasAll(wordsOf(other), part));
 }
 
 /** From 0 to 1: how much of what is written of a known stream and of another one is the same. */
