@@ -72,6 +72,10 @@ export function ChannelList(props: ChannelListProps) {
     // It begins there: on a long way the heights of hidden rows would turn out to be others.
     scrollToMiddle(list.current, list.current?.querySelector('[data-first=true]'));
   }, []);
+  useLayoutEffect(() => {
+    // At once, or a lost focus goes to what stands above the list.
+    if (autofocus) firstChannelIn(list.current)?.focus({ preventScroll: true });
+  }, [autofocus]);
   return (
     <div
       ref={list}
@@ -92,7 +96,6 @@ export function ChannelList(props: ChannelListProps) {
               region="tv-page"
               label={`channels:${channel.id}`}
               borderRadius={14}
-              autofocus={autofocus && isFirst}
               onSelect={() => close(session.selectChannel(channel, groupId))}
               onLongPress={() => void toggle(channel)}
             >

@@ -56,8 +56,12 @@ test('OK that is pressed before the channels are there leads nowhere else', asyn
     await userEvent.keyboard('{Enter}');
     await nextFrame();
   }
+  const focusedFirst = new Promise((resolve) => {
+    const look = () => document.querySelector('[data-first=true]') && resolve(focused());
+    new MutationObserver(look).observe(document.body, { subtree: true, childList: true });
+  });
   come.resolve(channelsOf('News'));
-  await expect.poll(focused).toBe('channels:News 1');
+  expect(await focusedFirst).toBe('channels:News 1');
 });
 
 test('a list that fails still leads to the search', async () => {
