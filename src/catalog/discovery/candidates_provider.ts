@@ -1,6 +1,7 @@
 import { cacheProviderFor } from '../../core/environment/cache_provider_for.ts';
 import { type Ref, streamProvider } from '../../platform/providers/providers.ts';
 import type { ProgressLookupKey } from '../../watch_state/playback_progress_statements.ts';
+import { presentStreamProvider } from '../playback/present_stream.ts';
 import { languageToHear, versionWatched, type WatchedVersion } from '../ranking/chosen_stream.ts';
 import type { TitleFacts } from './index_search.ts';
 import { beginStreamSearch, type StreamSearch } from './stream_search.ts';
@@ -26,6 +27,9 @@ export function candidatesProvider(
       const search = await beginStreamSearch(ref, publish, last?.groups);
       const hasSources = search.indexed.length + search.addons.length > 0;
       if (!hasSources) return;
+      ref.listen(presentStreamProvider, (_, left) => {
+        if (left && search.progress.hadToFetch(left)) ref.invalidateSelf();
+      });
       const before = await versionWatched(ref, title);
       if (!search.isWanted()) return;
       try {

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { films, saltRoad } from '../../../test/world/titles.ts';
 import { buildSettings } from '../../core/environment/build_settings.ts';
@@ -9,7 +9,9 @@ import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { isSure } from '../candidates/match_rank.ts';
 import { shownSeriesProvider } from '../own_titles/shown_title.ts';
+import { currentPlaybackProvider } from '../playback/current_playback.ts';
 import { PlaybackRequest } from '../playback/playback_request.ts';
+import { presentStreamProvider } from '../playback/present_stream.ts';
 import { failedStreamsProvider } from '../ranking/failed_streams.ts';
 import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
@@ -415,6 +417,29 @@ test('an addon that was silent is asked again soon while others must fetch the f
     await world.time.pass(15_000);
     expect(streamsOf(shown().at(-1))).toHaveLength(2);
   });
+});
+
+test('what had to be fetched may be ready once the player is closed', async () => {
+  let name = '[DB download]';
+  world.server.serve(/^\/torrents\/stream\//, () =>
+    jsonAnswer({ streams: [{ name, url: 'http://films.test/lamp.mkv' }] }),
+  );
+  await world.addAddon('torrents', `${world.server.origin}/torrents`);
+  const shown = world.open(lampCandidates);
+  const present = () => streamsOf(shown().at(-1))[0];
+  await vi.waitFor(() => expect(present()?.offer?.mustBeFetched).toBe(true));
+  const playback = world.providers.read(currentPlaybackProvider.notifier);
+  const isHeard = new Promise((resolve) => {
+    world.providers.listen(presentStreamProvider, resolve);
+  });
+  playback.open(PlaybackRequest.fromCandidate(present()!));
+  await isHeard;
+  name = '[DB+]';
+  // Until then its answer counts.
+  vi.setSystemTime(Date.now() + 30_000);
+  onTestFinished(() => void vi.useRealTimers());
+  playback.clear();
+  await vi.waitFor(() => expect(present()?.offer?.mustBeFetched).toBe(false));
 });
 
 test('the film database is asked again and again only behind a page without its title', async () => {

@@ -1,6 +1,7 @@
 import type { ReachableSource } from '../../sources/store/active_sources.ts';
 import { isSure, matchRank, readinessRank } from '../candidates/match_rank.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
+import { type PlayedStream, PlaybackRequest } from '../playback/playback_request.ts';
 import {
   type CandidateRanking,
   compareTexts,
@@ -43,6 +44,14 @@ export class SearchProgress {
   get hasAnswers(): boolean {
     return this.answers.some(({ candidates }) =>
       candidates.some((one) => readinessRank(one) === 0),
+    );
+  }
+
+  /** By now an addon's service may have fetched this stream. */
+  hadToFetch(played: PlayedStream): boolean {
+    const key = PlaybackRequest.sessionKey(played);
+    return this.answers.some(({ candidates }) =>
+      candidates.some((one) => one.offer?.mustBeFetched && PlaybackRequest.sessionKey(one) === key),
     );
   }
 
