@@ -22,14 +22,17 @@ export function readinessRank(candidate: StreamCandidate): number {
   return isSure(candidate) ? Number(isLate(candidate)) : 2;
 }
 
-/** Whether it only shows a clip for now. What people stayed with is no notice, whatever it says. */
-function isLate({ offer, wasChosen = false }: StreamCandidate): boolean {
-  return (
-    offer !== undefined && (offer.mustBeFetched || (offer.notice === SURE_NOTICE && !wasChosen))
-  );
+/** Whether it only shows a clip for now. */
+export function isLate(candidate: StreamCandidate): boolean {
+  return candidate.offer?.mustBeFetched === true || noticeRankOf(candidate) === SURE_NOTICE;
 }
 
-/** Whether it takes the place of no film, neither in the user's order nor after a failure: "Login Required". */
-export function mayShowClip(candidate: StreamCandidate): boolean {
-  return isLate(candidate) || (candidate.offer?.notice ?? 0) > 1;
+/** "Login Required" takes the place of no film, whatever its addon had before or people like best. */
+export function mayBeNotice(candidate: StreamCandidate): boolean {
+  return noticeRankOf(candidate) > 1;
+}
+
+/** What people stayed with is no notice, whatever it says. */
+function noticeRankOf({ offer, wasChosen = false }: StreamCandidate): number {
+  return wasChosen ? 0 : (offer?.notice ?? 0);
 }

@@ -1,6 +1,6 @@
 import type { SortingRule } from '../../core/settings/sorting_rule.ts';
 import { isMostlyHeard } from '../../titles/language/dubbed_languages.ts';
-import { matchRank, mayShowClip, readinessRank } from '../candidates/match_rank.ts';
+import { matchRank, mayBeNotice, readinessRank } from '../candidates/match_rank.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import type { KnownFailures } from './known_failures.ts';
 
@@ -111,13 +111,12 @@ function compareEquals(
   return byUser || compareTexts(a.sourceId, b.sourceId) || a.offer.place - b.offer.place;
 }
 
-/** Whichever addon people like best: its "Login Required" takes the place of no film. */
 function priorityOf(
   candidate: StreamCandidate,
   priorities: CandidateRanking['priorities'],
 ): number {
   const priority = priorities.get(candidate.sourceId) ?? UNLISTED_PRIORITY;
-  return mayShowClip(candidate) ? priority + UNLISTED_PRIORITY : priority;
+  return mayBeNotice(candidate) ? priority + UNLISTED_PRIORITY : priority;
 }
 
 export function isOfWatchedSeries({ wasChosen = false, seriesId }: StreamCandidate): boolean {

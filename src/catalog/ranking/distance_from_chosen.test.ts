@@ -75,6 +75,12 @@ test.each<[string, readonly string[], readonly string[], string]>([
     'Tow / ready to play in your browser',
   ],
   [
+    'another addon, while the chosen one only says something',
+    ['> Tow / Auto', 's2: Voxel / 1080p English'],
+    ['Tow / Login Required', 's2: Voxel / 1080p English'],
+    's2: Voxel / 1080p English',
+  ],
+  [
     'the nearest picture',
     ['Voxel / 4K Deutsch', '> Voxel / 720p Deutsch'],
     ['Voxel / 4K Deutsch', 'Doodad / 1080p Deutsch'],

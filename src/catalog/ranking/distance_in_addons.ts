@@ -1,5 +1,5 @@
 import type { PlayedVersion } from '../../watch_state/played_version.ts';
-import { isSure } from '../candidates/match_rank.ts';
+import { isSure, mayBeNotice } from '../candidates/match_rank.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { qualityRank } from './compare_candidates.ts';
 import { isWrittenAs, likenessTo } from './likeness.ts';
@@ -39,7 +39,7 @@ export function distanceInAddons(
     const speaksSo =
       ((isTold || isOfGroup) && isAlike(candidate)) ||
       (candidate.wasChosen && (language === '' || isSaidOf(StreamCandidate.version(candidate))));
-    if (!speaksSo || !isSure(candidate)) return FARTHEST;
+    if (!speaksSo || !isSure(candidate) || mayBeNotice(candidate)) return FARTHEST;
     const likeness = isOfSource ? likenessOf(StreamCandidate.version(candidate)) : 0;
     return (
       8 * stepsBetween(candidate.qualityLabel, quality) +

@@ -1,6 +1,6 @@
 import type { Address } from '../../platform/address/address.ts';
 import { serverOf } from '../../platform/address/server_of.ts';
-import { mayShowClip } from '../candidates/match_rank.ts';
+import { mayBeNotice, readinessRank } from '../candidates/match_rank.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { speechOf } from './speech_of.ts';
 
@@ -16,6 +16,7 @@ export function nextUntried(
   if (!first || !silent) return first;
   const isElsewhere = ({ url }: StreamCandidate): boolean => serverOf(url) !== serverOf(silent);
   const speaksSo = (one: StreamCandidate): boolean => speechOf(one) === speechOf(first);
-  const isReady = (one: StreamCandidate): boolean => !mayShowClip(one) || mayShowClip(first);
+  const isReady = (one: StreamCandidate): boolean =>
+    readinessRank(one) <= readinessRank(first) && !mayBeNotice(one);
   return untried.find((one) => isElsewhere(one) && speaksSo(one) && isReady(one)) ?? first;
 }

@@ -5,7 +5,7 @@ import { appSettingsProvider } from '../../core/settings/app_settings_notifier.t
 import { provider, type Ref, sameValue } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { ownLanguageProvider } from '../../titles/language/viewer_language.ts';
-import { isSure, matchRank, readinessRank } from '../candidates/match_rank.ts';
+import { isSure, matchRank, mayBeNotice, readinessRank } from '../candidates/match_rank.ts';
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { StreamCandidateList } from '../candidates/stream_candidate_list.ts';
 import { presentStreamProvider } from '../playback/present_stream.ts';
@@ -133,7 +133,9 @@ export function prioritize(
   const distance = (candidate: StreamCandidate): number =>
     4 * doubt(candidate) +
     (language === undefined || matchesLanguage(candidate, language) ? 0 : 2) +
-    (sourceId === undefined || candidate.sourceId === sourceId ? 0 : 1) +
+    (sourceId === undefined || (candidate.sourceId === sourceId && !mayBeNotice(candidate))
+      ? 0
+      : 1) +
     // Of two series with one name the one that plays. Addons know none, and call streams by their places.
     (candidate.wasChosen || candidate.seriesId === undefined ? 0 : 0.5);
   const sorted = candidates.toSorted(

@@ -213,6 +213,12 @@ test('the next episode goes on in the language and the source of what plays', ()
   expect(going({ language: 'fr', sourceId: 's1' })).toBe('D E F C A B');
 });
 
+test('what may be a notice of the addon that plays is no next episode', () => {
+  const notice = offeredAt(0, { sourceId: 's2' }, { notice: 2 });
+  const list = rankStreamCandidates([notice, offeredAt(1, likelyEnglish)], byDefault);
+  expect(prioritize(list, { sourceId: 's2' }, byDefault).recommended?.id).toBe('stremio:x:1');
+});
+
 test('the next episode is one of the series that people chose, also where others are surer', () => {
   const chosen = { sourceId: 's1', seriesId: 7 };
   const list = rankStreamCandidates(
