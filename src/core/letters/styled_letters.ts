@@ -18,7 +18,7 @@ const STYLED =
   /[\u00b2\u00b3\u00b9\u02b0-\u02ff\u1d00-\u1dbf\u2070-\u209f\u2c60-\u2c7f\ua730-\ua736\ud835]/;
 
 /** Where "ꜰ" is missing people take it from another alphabet: "ғʀᴇɴᴄʜ". */
-const BORROWED_F = /(?<![а-я])ғ(?![а-я])/g;
+const BORROWED_F = /(?<![а-ґҕ-ӿ])ғ(?![а-ґҕ-ӿ])/g;
 
 const FIRST_MATHEMATICAL_LETTER = 0x1d400;
 const FIRST_MATHEMATICAL_DIGIT = 0x1d7ce;
