@@ -8,7 +8,7 @@ const BAR = /(?<=(\p{L}+|\p{RI}{2})\s*)[|•·](?=\s*(\p{L}+|\p{RI}{2}))/gu;
 /** "[FRE/ENG]", but not the last ones of "[Multiple Subtitle][ENG][FRE]" or "Subs: [ENG]". */
 const TAG = String.raw`(?<![\]):]\s*)[[(]\p{Lu}{2,3}(?:[ /+,&|-]+\p{Lu}{2,3})*[\])]`;
 /** Behind something else: "SUB ITA: Server 2" is one thing. */
-const HEADING = String.raw`(?<![\p{L}-])(?<=[:\p{Extended_Pictographic}].*)\p{L}[\p{L}-]*\s*:`;
+const HEADING = String.raw`(?<![\p{L}-])(?=\p{L}[\p{L}-]*\s*:)(?<=[:\p{Extended_Pictographic}].*)`;
 /** A line, a sign, a bar, a heading or a tag begins something else: "🔊 🇬🇧 📝 🇩🇪". */
 const BETWEEN_FACTS = new RegExp(
   String.raw`\n|[|•·]|(?=\p{Extended_Pictographic}|${HEADING}|${TAG})|(?<=${TAG})`,

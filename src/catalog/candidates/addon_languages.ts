@@ -12,8 +12,10 @@ import type { StreamCandidate } from './stream_candidate.ts';
 const SEVERAL = /\bmulti\b/i;
 /** "Language:", "1080p Audio:", "Audio" */
 const HEADING = /^(?:[^:]*\p{L}\s*:|\s*audio\b)/iu;
-/** "SE: 57" seeders, "IT: Welcome to Derry", "Tam: 2 GB", "Subido por: Ana" */
-const NO_LANGUAGES = /\b(?:SE ?: ?\d+|IT:(?! ?\d)|(?:[Tt]am|[Pp]or) ?:)/gu;
+/** "SE: 57" seeders, "IT: Welcome to Derry", "Est: 2h", "Tam: 2 GB", "Subido por: Ana" */
+const NO_LANGUAGES = /\b(?:SE ?: ?\d+|IT:(?! ?\d)|(?:Est|[Tt]am|[Pp]or) ?:)/gu;
+/** "Dublado: Não", "VF: ❌ VOSTFR: ✅" */
+const DENIED = /\p{L}+ ?: ?(?:❌|[Nn](?:ão|ein|ie|on)(?=\s*(?:$|[^\p{L}\s]|\p{L}+ ?:)))/gmu;
 /** Behind them stands what is heard. */
 const SIGNS_OF_SOUND = /^[🔊🔉🔈🎧🗣🎙🎤🌐🌍🌎🌏]/u;
 const SMALL_LETTER = /\p{Ll}/u;
@@ -42,7 +44,7 @@ export function languagesOfStream(
   { title, addonName }: { readonly title: string; readonly addonName: string },
 ): Spoken {
   const names = anyOf(title, addonName);
-  const all = factsOf(about);
+  const all = factsOf(about.replace(DENIED, ''));
   const facts = all.map(withoutSubtitles);
   const told = (about.includes(file) ? facts : [file, ...facts]).map((fact) =>
     languagesOfFact(fact.replace(names, '')),
@@ -97,19 +99,19 @@ function languagesOfFact(written: string): Pick<ReleaseLanguages, 'heard' | 'rea
   const [heading = ''] = HEADING.exec(fact) ?? [];
   // "VF: 1080p" and "Napisy: PL", but "Language: German".
   const version = languagesOfRelease(heading);
-  const listed = version.read ? [] : languagesListed(fact);
+  const listed = version.read ? [] : languagesListed(fact, heading);
   if (listed.length > 0) return { heard: new Set(listed) };
   const isVersion = version.read !== undefined || version.heard.size > 0;
   return languagesOfRelease(isVersion ? fact : fact.slice(heading.length));
 }
 
 /** "HI JA", "hin-eng", "🎧 hi" and "Audio: Hindi", but not "Ben". */
-function languagesListed(fact: string): readonly string[] {
-  const list = fact.replace(HEADING, '').replace(PICTURE, '').trim();
+function languagesListed(fact: string, heading: string): readonly string[] {
+  const list = fact.slice(heading.length).replace(PICTURE, '').trim();
   const words = list.match(WORDS) ?? [];
   const isList =
     SIGNS_OF_SOUND.test(fact) ||
-    HEADING.test(fact) ||
+    heading !== '' ||
     (words.length > 1 && !(SMALL_LETTER.test(list) && SPACE_BETWEEN_WORDS.test(list)));
   const languages = words.map(languagesOfEntry);
   return isList && !DIGIT.test(list) && languages.every(({ size }) => size > 0)

@@ -197,6 +197,9 @@ test.each<[string, StremioStream, string]>([
   ['how many share it', { title: '1080p SE: 5' }, ''],
   ['a language before how many share it', { title: '1080p German SE: 57' }, 'de'],
   ['its size and who has it', { title: '1080p Tam: 2 GB\nSubido por: Ana' }, ''],
+  ['how long it lasts', { title: '1080p Est: 2h' }, ''],
+  ['that it is only read', { title: 'Dublado: Não\nLegendado: Sim' }, 'read in pt'],
+  ['the same by signs', { title: 'VF: ❌ VOSTFR: ✅' }, 'read in fr'],
   ['nothing', { title: '1080p' }, ''],
 ])('%s tells what an addon offers it in', (_, stream, expected) => {
   expect(spokenIn(stream)).toBe(expected);
@@ -219,6 +222,7 @@ test.each([
   ['PK', 'PK (2014) [1080p] [WEB]', 'en'],
   ['1917', '1917 1080p', ''],
   ['It', '[IT] Voxel', 'it'],
+  ['Não Sou Italian', 'Título: Não Sou Italian\nÁudio: PT', 'pt'],
 ])('the title %j tells no language in %j', (title, written, language) => {
   const stream = { url: 'http://films.test/a.mkv', title: written };
   const [candidate] = candidatesFromAddon(addon, [stream], { title, mediaKind: 'movie' });
