@@ -69,6 +69,12 @@ test.each<[string, readonly string[], readonly string[], string]>([
     'Tow / L.S01E02.720p.WEB-YZ #t',
   ],
   [
+    'its language, where only the files tell that',
+    ['Depot / 2.1 GB (L.S01E01.One.1080p.mkv)', '> Depot / 2.3 GB (L.S01E01.One.German.1080p.mkv)'],
+    ['Depot / 2.3 GB (L.S01E02.Two.1080p.mkv)', 'Depot / 2.2 GB (L.S01E02.Two.German.1080p.mkv)'],
+    'Depot / 2.2 GB (L.S01E02.Two.German.1080p.mkv)',
+  ],
+  [
     'a host whose words sound like a notice',
     ['Voxel / 1080p Deutsch', '> Tow / ready to play in your browser'],
     ['Voxel / 1080p Deutsch', 'Tow / ready to play in your browser'],
@@ -243,4 +249,14 @@ test.each<[string, string, string, Partial<PlayedVersion>]>([
   const offered = [...others, `> Tow / ${before}`];
   const next = `Tow / ${later}`;
   expect(goesOn(offered, [...others, next], (version) => ({ ...version, ...kept }))).toBe(next);
+});
+
+test.each<[string, Partial<PlayedVersion>]>([
+  ['1080p Napisy: PL', { language: 'pl', isSubtitled: false }],
+  ['S01E03 VOSTFR: 1080p', { language: 'en', isSubtitled: false }],
+])('who chose %j stays with it, though an earlier version misread that', (chosen, misread) => {
+  const offered = ['Voxel / Lektor PL', 'Voxel / English', 'Voxel / VF', `Voxel / ${chosen}`];
+  const marked = offered.map((text) => (text.endsWith(chosen) ? `> ${text}` : text));
+  const next = offered.map((text) => text.replace('E03', 'E04'));
+  expect(goesOn(marked, next, (version) => ({ ...version, ...misread }))).toBe(next.at(-1));
 });

@@ -5,6 +5,7 @@ import type { ChosenStream } from './chosen_stream.ts';
 import { type CandidateRanking, isHeardIn, wantedLanguage } from './compare_candidates.ts';
 import { distanceInAddons } from './distance_in_addons.ts';
 import { failsAgain } from './known_failures.ts';
+import { isWhollyWrittenAs } from './likeness.ts';
 
 type Test = (candidate: StreamCandidate) => boolean;
 
@@ -19,8 +20,9 @@ export function distanceFromChosen(
 ): (candidate: StreamCandidate) => number {
   // Another device tells but the id, and a panel's episodes may have been read since.
   const read = candidates.find((one) => isGone && one.id === id && one.seriesId !== undefined);
-  const version = known ?? (read && StreamCandidate.version(read));
-  if (!version) return () => 0;
+  const kept = known ?? (read && StreamCandidate.version(read));
+  if (!kept) return () => 0;
+  const version = asReadNow(kept, candidates);
 
   const wanted = wantedLanguage(ranking);
   const ofSource = candidates.filter(({ sourceId }) => sourceId === version.sourceId);
@@ -66,6 +68,17 @@ export function distanceFromChosen(
     if (!speaksSo(candidate)) return 3;
     return candidate.sourceId === version.sourceId ? 1 : 2;
   };
+}
+
+/** What is written the same speaks the same, whatever an earlier version took it for. */
+function asReadNow(kept: PlayedVersion, candidates: readonly StreamCandidate[]): PlayedVersion {
+  const isWrittenSo = isWhollyWrittenAs(kept);
+  const same = candidates.find(
+    (one) => one.offer && one.sourceId === kept.sourceId && isWrittenSo(one),
+  );
+  if (!same) return kept;
+  const { language, isSubtitled, quality } = StreamCandidate.version(same);
+  return { ...kept, language, isSubtitled, quality };
 }
 
 function tellsSound({ language, isSubtitled }: PlayedVersion, wanted = ''): boolean {

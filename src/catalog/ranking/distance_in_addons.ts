@@ -1,8 +1,8 @@
 import type { PlayedVersion } from '../../watch_state/played_version.ts';
 import { isSure, mayBeNotice } from '../candidates/match_rank.ts';
-import { StreamCandidate } from '../candidates/stream_candidate.ts';
+import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { qualityRank } from './compare_candidates.ts';
-import { isWrittenAs, likenessTo } from './likeness.ts';
+import { likenessTo } from './likeness.ts';
 
 /** Behind all that speaks as it should. */
 const FARTHEST = 99;
@@ -26,8 +26,6 @@ export function distanceInAddons(
 ): (candidate: StreamCandidate) => number {
   const { sourceId, language, quality, group, about } = version;
   const likenessOf = likenessTo(version);
-  // Earlier versions took "Napisy: PL" for sound.
-  const isSaidOf = isWrittenAs({ label: '', about });
   // Earlier versions kept nothing but the file, which may be there in several sizes, and misread some languages.
   const ofFile = candidates.filter(({ wasChosen }) => about === undefined && wasChosen);
   const kept =
@@ -37,10 +35,9 @@ export function distanceInAddons(
     const isOfSource = candidate.sourceId === sourceId;
     const isOfGroup = isOfSource && group !== undefined && candidate.offer?.group === group;
     const speaksSo =
-      ((isTold || isOfGroup) && isAlike(candidate)) ||
-      (candidate.wasChosen && (language === '' || isSaidOf(StreamCandidate.version(candidate))));
+      ((isTold || isOfGroup) && isAlike(candidate)) || (language === '' && candidate.wasChosen);
     if (!speaksSo || !isSure(candidate) || mayBeNotice(candidate)) return FARTHEST;
-    const likeness = isOfSource ? likenessOf(StreamCandidate.version(candidate)) : 0;
+    const likeness = isOfSource ? likenessOf(candidate) : 0;
     return (
       8 * stepsBetween(candidate.qualityLabel, quality) +
       (isOfGroup ? 0 : 4) +

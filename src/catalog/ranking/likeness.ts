@@ -1,33 +1,49 @@
 import { withoutNumber } from '../../titles/names/season_episode.ts';
 import type { PlayedVersion } from '../../watch_state/played_version.ts';
+import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { withoutSharers } from '../candidates/without_sharers.ts';
 
-type Written = Pick<PlayedVersion, 'label' | 'about'>;
 type Words = ReadonlySet<string>;
 
+interface Written {
+  /** Of its file and of all that an addon writes: what is the same for the next episode. */
+  readonly lasting: readonly Words[];
+  readonly all: Words;
+}
+
 const WORD = /[\p{L}\p{N}]+/gu;
+/** Hundreds of streams are compared anew whenever another source answers. */
+const writtenOf = new WeakMap<StreamCandidate, Written>();
 
 /**
  * Whether an addon writes of a stream what it wrote of a known one, maybe of another episode: its file is called so, or
  * all is the same.
  */
-export function isWrittenAs({ label, about }: Written): (other: Written) => boolean {
-  const file = lastingWordsIn(label);
-  const all = lastingWordsIn(about ?? label);
+export function isWrittenAs(version: PlayedVersion): (candidate: StreamCandidate) => boolean {
+  const { lasting, all } = read(version);
   // Earlier versions kept the file alone, or but a part of what is written.
-  const part = wordsIn(about === undefined ? label : '');
-  return (other) =>
-    isSame(lastingWordsIn(other.label), file) ||
-    isSame(lastingWordsIn(other.about), all) ||
-    (part.size > 0 && hasAll(wordsOf(other), part));
+  const isPart = version.about === undefined && all.size > 0;
+  return (candidate) => {
+    const other = readOnce(candidate);
+    return (
+      other.lasting.some((words, i) => isSame(words, lasting[i]!)) ||
+      (isPart && hasAll(other.all, all))
+    );
+  };
+}
+
+/** Whether both are the same. */
+export function isWhollyWrittenAs(version: PlayedVersion): (candidate: StreamCandidate) => boolean {
+  const { lasting } = read(version);
+  return (candidate) => readOnce(candidate).lasting.every((words, i) => isSame(words, lasting[i]!));
 }
 
 /** From 0 to 1: how much of what is written of a known stream and of another one is the same. */
-export function likenessTo(known: Written): (other: Written) => number {
-  const before = wordsOf(known);
+export function likenessTo(version: PlayedVersion): (candidate: StreamCandidate) => number {
+  const before = read(version).all;
   const weight = weightOf([...before]);
-  return (other) => {
-    const words = [...wordsOf(other)];
+  return (candidate) => {
+    const words = [...readOnce(candidate).all];
     const shared = weightOf(words.filter((word) => before.has(word)));
     return shared / Math.max(1, weight + weightOf(words) - shared);
   };
@@ -44,12 +60,20 @@ const hasAll = (words: Words, some: Words) => [...some].every((word) => words.ha
 const isSame = (one: Words, other: Words) =>
   one.size > 0 && one.size === other.size && hasAll(one, other);
 
-const wordsOf = ({ label, about = '' }: Written): Words => wordsIn(`${label}\n${about}`);
+function readOnce(candidate: StreamCandidate): Written {
+  const known = writtenOf.get(candidate) ?? read(StreamCandidate.version(candidate));
+  writtenOf.set(candidate, known);
+  return known;
+}
 
-function lastingWordsIn(text = ''): Words {
+function read({ label, about = label }: PlayedVersion): Written {
+  return { lasting: [label, about].map(lastingWordsIn), all: wordsIn(`${label}\n${about}`) };
+}
+
+function lastingWordsIn(text: string): Words {
   return wordsIn(text.split('\n').map(withoutNumber).join('\n'));
 }
 
-function wordsIn(text = ''): Words {
+function wordsIn(text: string): Words {
   return new Set(withoutSharers(text).match(WORD));
 }

@@ -6,7 +6,7 @@ import { provider, type Ref, sameValue } from '../../platform/providers/provider
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { ownLanguageProvider } from '../../titles/language/viewer_language.ts';
 import { isSure, matchRank, mayBeNotice, readinessRank } from '../candidates/match_rank.ts';
-import { StreamCandidate } from '../candidates/stream_candidate.ts';
+import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { StreamCandidateList } from '../candidates/stream_candidate_list.ts';
 import { presentStreamProvider } from '../playback/present_stream.ts';
 import type { ChosenStream } from './chosen_stream.ts';
@@ -96,7 +96,7 @@ function chosenAmong({ id, sourceId, seriesId, version }: ChosenStream = {}): (
   return (candidate) => {
     const isOfSource = candidate.sourceId === (sourceId ?? version?.sourceId);
     // Addons call their streams by their places, where another one may stand by now.
-    if (candidate.offer) return isOfSource && isWrittenSo(StreamCandidate.version(candidate));
+    if (candidate.offer) return isOfSource && isWrittenSo(candidate);
     const isOfSeries = seriesId !== undefined && candidate.seriesId === seriesId && isOfSource;
     return candidate.id === id || isOfSeries;
   };
