@@ -11,7 +11,7 @@ import { serveInThread } from './serve_in_thread.ts';
 import { watchTasks } from './watch_tasks.ts';
 
 const ENTRY_COUNT = 500_000;
-const ROUNDS = 9;
+const ROUNDS = 15;
 
 /** How fast a huge playlist becomes entries, and whether the app stays awake while it gets its channels. */
 export async function measure(): Promise<Measurement[]> {
