@@ -36,11 +36,16 @@ export async function measure(): Promise<Measurement[]> {
       atMost: 2.5,
     };
     await serveFastFilm(world);
-    const below = await workOf(workbench, PLAYER);
-    const alone = await workOf(workbench, ENGINE_ALONE);
+    const below: number[] = [];
+    const alone: number[] = [];
+    for (let round = 0; round < 2; round++) {
+      below.push(await workOf(workbench, PLAYER));
+      alone.push(await workOf(workbench, ENGINE_ALONE));
+    }
     const cost = {
       name: 'Processor time of a film below hidden controls, against its bare picture',
-      value: below / alone,
+      // What else the machine does only adds to it.
+      value: Math.min(...below) / Math.min(...alone),
       unit: 'times',
       atMost: 1.15,
     };
