@@ -23,7 +23,7 @@ export function readinessRank(candidate: StreamCandidate): number {
 }
 
 /** Whether it only shows a clip for now. */
-export function isLate(candidate: StreamCandidate): boolean {
+function isLate(candidate: StreamCandidate): boolean {
   return candidate.offer?.mustBeFetched === true || noticeRankOf(candidate) === SURE_NOTICE;
 }
 

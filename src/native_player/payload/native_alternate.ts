@@ -1,5 +1,5 @@
 import { editionOf } from '../../catalog/candidates/edition_of.ts';
-import { isLate, isSure, mayBeNotice } from '../../catalog/candidates/match_rank.ts';
+import { isSure, mayBeNotice } from '../../catalog/candidates/match_rank.ts';
 import type { PlaybackEpisodeEntry } from '../../catalog/candidates/playback_episode_entry.ts';
 import { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import { StreamOrigin } from '../../catalog/candidates/stream_origin.ts';
@@ -55,7 +55,7 @@ export const NativeAlternate = {
       episodes,
       language: languageSignal === 'explicit' ? version.language : '',
       likelyLanguage: candidate.likelyLanguage,
-      mustBeFetched: isLate(candidate) || mayBeNotice(candidate),
+      mustBeFetched: candidate.offer?.mustBeFetched === true || mayBeNotice(candidate),
       quality: qualityLabel,
       sizeBytes,
       confidence,
