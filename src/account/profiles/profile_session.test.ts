@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { refusal } from '../../../test/world/backend/answers.ts';
+import { jsonAnswer, refusal } from '../../../test/world/backend/answers.ts';
 import type { BackendPartner } from '../../../test/world/backend/backend.ts';
 import { currentPlaybackProvider } from '../../catalog/playback/current_playback.ts';
 import { selectedProfileIdProvider } from '../../core/session/selected_profile_id.ts';
@@ -34,10 +34,10 @@ const settings = () => app.providers.read(appSettingsProvider).value;
 const settingsOf = (id: string) => backend.account.records.existing(id, 'setting');
 const confirmed = () => app.providers.read(confirmedProfileProvider);
 
-function addFilms(kind: string, count: number): void {
+function addFilms(kind: string, count: number, profileId = 'anna'): void {
   for (let film = 1; film <= count; film++) {
     const identity = { provider: 'tmdb', media_type: 'movie', content_id: String(film) };
-    backend.account.records.put('anna', { kind, identity, data: { position_seconds: 12.9 } });
+    backend.account.records.put(profileId, { kind, identity, data: { position_seconds: 12.9 } });
   }
 }
 
@@ -56,6 +56,18 @@ test.each(['told', 'absent', 'null'] as const)(
     await vi.waitFor(() => expect(startupSync()).toEqual({ status: 'ready', profileKey: 'anna' }));
   },
 );
+
+test.each([
+  ['has no last page', { after: 1, answer: jsonAnswer({ items: null }) }, 3],
+  ['is left out, which empties nothing', { answer: jsonAnswer({}) }, undefined],
+])('a profile opens with its PIN also where its list of places %s', async (_, trouble, count) => {
+  backend.manner.pageSize = 3;
+  addFilms('progress', 5, 'paula');
+  backend.server.disturb('/v1/profile/progress', trouble);
+  await profiles().select('paula', { pin: '1234' });
+  expect(selectedId()).toBe('paula');
+  expect(present()?.progress?.length).toBe(count);
+});
 
 test('where the backend fails the app runs on the profile, but nothing is sent before it is selected there', async () => {
   await profiles().select('anna');

@@ -51,19 +51,19 @@ export class ProfilesApi {
     return { ...session, favorites, progress };
   }
 
-  /** Ends where the backend names no next page, or one that was read before. */
+  /** Ends where the backend names no next page, or one that was read before. None where it sent no list. */
   async fetchAllPages<Item>(
     path: string,
     readItem: (json: JsonObject) => Item,
     signal?: AbortSignal,
-  ): Promise<Item[]> {
+  ): Promise<Item[] | undefined> {
     const items: Item[] = [];
     const seen = new Set<string>();
     for (let cursor = ''; ;) {
       const query = { limit: PAGE_SIZE, ...(cursor && { cursor }) };
       const page = await this.client.getJson(path, { query, authenticated: true, signal });
-      // Half a list would delete the other half.
-      if (!Array.isArray(page.items)) throw new TypeError(`A page of ${path} has no items.`);
+      // Taken for an empty one, it would delete all that this device has. Later pages may be empty.
+      if (cursor === '' && !page.items) return undefined;
       items.push(...objectsMember(page, 'items').map(readItem));
       cursor = optionalText(page, 'next_cursor') ?? '';
       if (cursor === '' || seen.has(cursor)) return items;
