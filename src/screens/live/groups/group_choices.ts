@@ -64,6 +64,11 @@ export class GroupChoices {
     return () => this.listeners.delete(listener);
   };
 
+  show(changes: Partial<Choices>): void {
+    this.choices = { ...this.choices, ...changes };
+    for (const listener of this.listeners) listener();
+  }
+
   private async change(changes: Partial<Choices>, saving: Promise<void>): Promise<void> {
     const before = this.choices;
     this.show(changes);
@@ -85,10 +90,5 @@ export class GroupChoices {
       visibility: present,
       groups: groups === this.groups ? before.groups : this.groups,
     });
-  }
-
-  private show(changes: Partial<Choices>): void {
-    this.choices = { ...this.choices, ...changes };
-    for (const listener of this.listeners) listener();
   }
 }

@@ -1,20 +1,27 @@
 import icon from '@material-symbols/svg-400/rounded/tune.svg';
-import { useEffect, useState } from 'react';
+import { startupProfileSyncProvider } from '../../../account/sync/startup_profile_sync.ts';
+import { watchUser } from '../../../core/session/user_scope.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { SettingsSubpageScaffold } from '../../../orvy_design/pages/settings_subpage_scaffold.tsx';
 import { LateLoader } from '../../../orvy_design/progress/late_loader.tsx';
 import { OrvyStatePanel } from '../../../orvy_design/state_panel/orvy_state_panel.tsx';
-import { useProviders } from '../../../platform/providers/react.tsx';
+import { asyncProvider } from '../../../platform/providers/providers.ts';
+import { useProvider } from '../../../platform/providers/react.tsx';
 import { LiveGroupsManager } from './live_groups_manager.tsx';
-import {
-  type LiveGroupsSourceEntry,
-  loadLiveGroupsSourceEntries,
-} from './live_groups_source_entry.ts';
+import { loadLiveGroupsSourceEntries } from './live_groups_source_entry.ts';
+
+/** As they are when the page opens; none at all when they can't be read. */
+const sourceEntriesProvider = asyncProvider(async (ref) => {
+  // Another profile may be chosen over the page. What it chose on other devices comes a moment later.
+  watchUser(ref);
+  ref.watch(startupProfileSyncProvider, ({ status }) => status === 'syncing');
+  return loadLiveGroupsSourceEntries(ref).catch(() => []);
+});
 
 /** "Live groups" in the settings. */
 export function LiveGroupsSettingsPage() {
   const { liveGroups: texts } = useTexts();
-  const entries = useSourceEntries();
+  const entries = useProvider(sourceEntriesProvider, ({ value }) => value);
   return (
     <SettingsSubpageScaffold title={texts.page} description={texts.pageHint}>
       {!entries && <LateLoader size="xl" />}
@@ -30,14 +37,4 @@ export function LiveGroupsSettingsPage() {
       {entries && entries.length > 0 && <LiveGroupsManager entries={entries} isEmbedded />}
     </SettingsSubpageScaffold>
   );
-}
-
-/** As they were when the page opened; none at all when they can't be read. */
-function useSourceEntries(): readonly LiveGroupsSourceEntry[] | undefined {
-  const providers = useProviders();
-  const [entries, setEntries] = useState<readonly LiveGroupsSourceEntry[]>();
-  useEffect(() => {
-    loadLiveGroupsSourceEntries(providers).then(setEntries, () => setEntries([]));
-  }, [providers]);
-  return entries;
 }

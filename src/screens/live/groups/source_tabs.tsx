@@ -11,7 +11,8 @@ import styles from './source_tabs.module.css';
 export function SourceTabs({ entries }: { entries: readonly LiveGroupsSourceEntry[] }) {
   const { liveGroups: texts } = useTexts();
   const [searchText, setSearchText] = useState('');
-  const [chosenId, choose] = useState(firstWithGroups(entries)?.sourceId);
+  const [chosenId, choose] = useState<string>();
+  const chosen = entries.find(({ sourceId }) => sourceId === chosenId) ?? firstWithGroups(entries);
   return (
     <div className={styles.tabs}>
       <InputField
@@ -23,13 +24,13 @@ export function SourceTabs({ entries }: { entries: readonly LiveGroupsSourceEntr
       />
       {entries.length > 1 && (
         <div className={styles.sources} role="radiogroup">
-          {entries.map(({ sourceId, label }) => (
-            <div key={sourceId}>
+          {entries.map((entry) => (
+            <div key={entry.sourceId}>
               <ChipButton
                 isCompact
-                label={label}
-                isSelected={sourceId === chosenId}
-                onSelected={() => choose(sourceId)}
+                label={entry.label}
+                isSelected={entry === chosen}
+                onSelected={() => choose(entry.sourceId)}
               />
             </div>
           ))}
@@ -37,7 +38,7 @@ export function SourceTabs({ entries }: { entries: readonly LiveGroupsSourceEntr
       )}
       {entries.map((entry) => (
         // Each keeps what was chosen in it.
-        <div key={entry.sourceId} hidden={entry.sourceId !== chosenId} className={styles.source}>
+        <div key={entry.sourceId} hidden={entry !== chosen} className={styles.source}>
           <GroupList entry={entry} searchText={searchText} />
         </div>
       ))}

@@ -1,4 +1,4 @@
-import { useState, useSyncExternalStore } from 'react';
+import { useEffect, useState, useSyncExternalStore } from 'react';
 import { useErrorSnackBar } from '../../../orvy_design/pages/use_error_snack_bar.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
 import type { LiveGroup } from '../../../sources/offer/live_channel.ts';
@@ -9,6 +9,7 @@ export function useGroupChoices(entry: LiveGroupsSourceEntry): GroupChoices {
   const providers = useProviders();
   const showErrorSnackBar = useErrorSnackBar();
   const [choices] = useState(() => new GroupChoices(providers, entry, showErrorSnackBar));
+  useEffect(() => choices.show(entry), [choices, entry]);
   return choices;
 }
 

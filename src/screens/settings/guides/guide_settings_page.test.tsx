@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { FakeTime } from '../../../core/environment/testing/fake_time.ts';
+import { selectedProfileIdProvider } from '../../../core/session/selected_profile_id.ts';
 import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
 import { EpgGuide } from '../../../core/settings/epg_guide.ts';
 import {
@@ -13,8 +14,13 @@ import {
 } from '../../../core/settings/settings_followers.ts';
 import { epgCoverageProvider, guideStatusesProvider } from '../../../live/epg/guide_providers.ts';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';
-import { asyncProvider, override, overrideValue } from '../../../platform/providers/providers.ts';
-import { useProvider } from '../../../platform/providers/react.tsx';
+import {
+  asyncProvider,
+  override,
+  overrideValue,
+  type Reader,
+} from '../../../platform/providers/providers.ts';
+import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
 import { testRoot } from '../../../platform/testing/test_root.ts';
 import { activeSourcesProvider } from '../../../sources/store/active_sources.ts';
 import { sourceOf } from '../../../sources/testing/source_of.ts';
@@ -22,11 +28,14 @@ import { GuideSettingsPage } from './guide_settings_page.tsx';
 
 const { render } = testRoot();
 
+let providers: Reader;
+
 function LoadedPage() {
+  providers = useProviders();
   return useProvider(appSettingsProvider).hasValue && <GuideSettingsPage />;
 }
 
-test('each change is kept at once, and the app hears of quick ones together, or when the page is left', async () => {
+test('each change is kept at once; the app hears of quick ones together, or when the page is left, and of none for another profile', async () => {
   const time = new FakeTime();
   // The source of the guide between them is off.
   let settings = { epgGuides: ['one', 'off', 'two'].map((id) => EpgGuide.sourceOwn(id)) };
@@ -72,6 +81,13 @@ test('each change is kept at once, and the app hears of quick ones together, or 
   expect(told).toEqual([]);
   await time.pass(100);
   expect(told).toEqual(['two:true off:true one:false']);
+
+  await userEvent.click(page.getByRole('switch', { name: 'one' }));
+  settings = { epgGuides: [EpgGuide.sourceOwn('two')] };
+  providers.read(selectedProfileIdProvider.notifier).select('ben');
+  await time.pass(1000);
+  expect(shown()).toBe('two:true');
+  expect(told).toHaveLength(1);
 
   await userEvent.click(page.getByRole('switch', { name: 'one' }));
   render(null);

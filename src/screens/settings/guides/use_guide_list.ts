@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { timerProvider } from '../../../core/environment/timer.ts';
 import { reportFailureUnawaited } from '../../../core/reporting/report_failure_unawaited.ts';
+import { selectedProfileIdProvider } from '../../../core/session/selected_profile_id.ts';
 import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
 import type { EpgGuide } from '../../../core/settings/epg_guide.ts';
 import { deriveGuideList } from '../../../live/epg/guides/derive_guide_list.ts';
@@ -22,15 +23,18 @@ export function useGuideList() {
   const { epgGuides = [] } = useAppSettings();
   const sources = useProvider(activeSourcesProvider, ({ value }) => value ?? []);
   const [changed, setChanged] = useState<readonly EpgGuide[]>();
-  const untold = useRef<readonly EpgGuide[]>(undefined);
+  const untold = useRef<{ guides: readonly EpgGuide[]; profileId?: string }>(undefined);
   const stopTimer = useRef(() => {});
 
   const [tell] = useState(() => async (): Promise<void> => {
     stopTimer.current();
-    const guides = untold.current;
-    if (!guides) return;
+    if (!untold.current) return;
+    const { guides, profileId } = untold.current;
     untold.current = undefined;
-    await providers.read(appSettingsProvider.notifier).setEpgGuides(guides);
+    // Another profile, which may be chosen over this page, has its own. These are kept.
+    if (profileId === providers.read(selectedProfileIdProvider)) {
+      await providers.read(appSettingsProvider.notifier).setEpgGuides(guides);
+    }
     if (!untold.current) setChanged(undefined);
   });
   // Whoever leaves the page has finished.
@@ -42,7 +46,7 @@ export function useGuideList() {
     guides,
     change: (change: Change): void => {
       const next = change(withShownGuides(stored, guides));
-      untold.current = next;
+      untold.current = { guides: next, profileId: providers.read(selectedProfileIdProvider) };
       setChanged(next);
       stopTimer.current();
       const tellNow = () => tell().catch(showErrorSnackBar);
