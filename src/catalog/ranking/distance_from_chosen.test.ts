@@ -159,6 +159,30 @@ test.each<[string, readonly string[], readonly string[], string]>([
     'Voxel / 1080p English',
   ],
   [
+    'the original, though only a flag tells that',
+    ['Voxel 🇩🇪 / 1080p', '> Voxel 🇬🇧 / 1080p'],
+    ['Voxel 🇩🇪 / 1080p', 'Voxel 🇬🇧 / 1080p'],
+    'Voxel 🇬🇧 / 1080p',
+  ],
+  [
+    'the original, though only the order of words tells that',
+    ['Voxel / Audio: DE | Subs: EN', '> Voxel / Audio: EN | Subs: DE'],
+    ['Voxel / Audio: DE | Subs: EN', 'Voxel / Audio: EN | Subs: DE'],
+    'Voxel / Audio: EN | Subs: DE',
+  ],
+  [
+    'the small picture of a flag',
+    ['Voxel 🇬🇧 / 1080p', '> Voxel 🇬🇧 / 720p'],
+    ['Voxel 🇬🇧 / 1080p', 'Voxel 🇬🇧 / 720p'],
+    'Voxel 🇬🇧 / 720p',
+  ],
+  [
+    'the Brazilian version beside the Portuguese one',
+    ['> Voxel 🇧🇷 / 1080p', 'Voxel 🇵🇹 / 1080p'],
+    ['Voxel 🇵🇹 / 1080p', 'Voxel 🇧🇷 / 1080p'],
+    'Voxel 🇧🇷 / 1080p',
+  ],
+  [
     'what would never play unasked',
     ['Voxel / 1080p Deutsch', '> Lamp Clip'],
     ['Voxel / 1080p Deutsch', 'Voxel / 720p Deutsch', 'Lamp Clip'],
@@ -254,9 +278,10 @@ test.each<[string, string, string, Partial<PlayedVersion>]>([
 test.each<[string, Partial<PlayedVersion>]>([
   ['1080p Napisy: PL', { language: 'pl', isSubtitled: false }],
   ['S01E03 VOSTFR: 1080p', { language: 'en', isSubtitled: false }],
+  ['S01E03 VOSTFR: 1080p 1.3 GB 👤 1.2k', { language: 'en', isSubtitled: false }],
 ])('who chose %j stays with it, though an earlier version misread that', (chosen, misread) => {
   const offered = ['Voxel / Lektor PL', 'Voxel / English', 'Voxel / VF', `Voxel / ${chosen}`];
   const marked = offered.map((text) => (text.endsWith(chosen) ? `> ${text}` : text));
-  const next = offered.map((text) => text.replace('E03', 'E04'));
+  const next = offered.map((text) => text.replaceAll(/(?<=E0|1\.)3/g, '4'));
   expect(goesOn(marked, next, (version) => ({ ...version, ...misread }))).toBe(next.at(-1));
 });

@@ -77,8 +77,8 @@ function asReadNow(kept: PlayedVersion, candidates: readonly StreamCandidate[]):
     (one) => one.offer && one.sourceId === kept.sourceId && isWrittenSo(one),
   );
   if (!same) return kept;
-  const { language, isSubtitled, quality } = StreamCandidate.version(same);
-  return { ...kept, language, isSubtitled, quality };
+  const { language, isSubtitled } = StreamCandidate.version(same);
+  return { ...kept, language, isSubtitled };
 }
 
 function tellsSound({ language, isSubtitled }: PlayedVersion, wanted = ''): boolean {

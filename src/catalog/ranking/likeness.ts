@@ -9,9 +9,13 @@ interface Written {
   /** Of its file and of all that an addon writes: what is the same for the next episode. */
   readonly lasting: readonly Words[];
   readonly all: Words;
+  /** To the letter, without numbers. */
+  readonly text: string;
 }
 
-const WORD = /[\p{L}\p{N}]+/gu;
+const WORD = /[\p{L}\p{N}]+|\p{RI}{2}/gu;
+/** "S01E02", "1.4 GB", "👤 1.2k": they change by the episode or by the hour. */
+const NUMBERS = /\d[\d.,]*k?/gi;
 /** Hundreds of streams are compared anew whenever another source answers. */
 const writtenOf = new WeakMap<StreamCandidate, Written>();
 
@@ -32,10 +36,10 @@ export function isWrittenAs(version: PlayedVersion): (candidate: StreamCandidate
   };
 }
 
-/** Whether both are the same. */
+/** Whether all is the same but for numbers: a flag or the order of words may be all that tells two languages apart. */
 export function isWhollyWrittenAs(version: PlayedVersion): (candidate: StreamCandidate) => boolean {
-  const { lasting } = read(version);
-  return (candidate) => readOnce(candidate).lasting.every((words, i) => isSame(words, lasting[i]!));
+  const { text } = read(version);
+  return (candidate) => readOnce(candidate).text === text;
 }
 
 /** From 0 to 1: how much of what is written of a known stream and of another one is the same. */
@@ -67,7 +71,12 @@ function readOnce(candidate: StreamCandidate): Written {
 }
 
 function read({ label, about = label }: PlayedVersion): Written {
-  return { lasting: [label, about].map(lastingWordsIn), all: wordsIn(`${label}\n${about}`) };
+  const text = `${label}\n${about}`;
+  return {
+    lasting: [label, about].map(lastingWordsIn),
+    all: wordsIn(text),
+    text: text.replace(NUMBERS, ''),
+  };
 }
 
 function lastingWordsIn(text: string): Words {
