@@ -124,6 +124,9 @@ test.each([
   ['Tow [EN+FR]', 'Tow [EN]'],
   ['Tow', 'Tow / ⬆ 40 ⬇ 3'],
   ['Tow', 'Tow / ⬇️ Direct 2 GB'],
+  ['Tow', 'Tow / ⬇️ HD 2 GB'],
+  ['Tow', 'Tow / ⬇️ MP4'],
+  ['[DE⚡] Tow', '[DE] Tow'],
 ])('beside %j the larger %j is ready, too', (...rows) => {
   const [small, large] = rows.map((row, place) => {
     const [name, says = ''] = row.split(' / ');

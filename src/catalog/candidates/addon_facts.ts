@@ -5,9 +5,11 @@ import { wordSet } from '../../titles/words/word_tables.ts';
 
 /** Between languages it's a mere comma. */
 const BAR = /(?<=(\p{L}+|\p{RI}{2})\s*)[|•·](?=\s*(\p{L}+|\p{RI}{2}))/gu;
+/** "▶️ Napisy PL: …", "SUB ITA: Server 2" */
+const BEHIND_VERSION = /(?<=(\p{L}+)\s+(\p{L}+)\s*):/gu;
 /** "[FRE/ENG]", but not the last ones of "[Multiple Subtitle][ENG][FRE]" or "Subs: [ENG]". */
 const TAG = String.raw`(?<![\]):]\s*)[[(]\p{Lu}{2,3}(?:[ /+,&|-]+\p{Lu}{2,3})*[\])]`;
-/** Behind something else: "SUB ITA: Server 2" is one thing. */
+/** Behind something else: "The Italian Job: 1080p" is one thing. */
 const HEADING = String.raw`(?<![\p{L}-])(?=\p{L}[\p{L}-]*\s*:)(?<=[:\p{Extended_Pictographic}].*)`;
 /** A line, a sign, a bar, a heading or a tag begins something else: "🔊 🇬🇧 📝 🇩🇪". */
 const BETWEEN_FACTS = new RegExp(
@@ -32,7 +34,10 @@ export function factsOf(about: string): readonly string[] {
   const joined = about.replace(BAR, (bar, ...words: string[]) =>
     words.slice(0, 2).every((word) => languagesOfEntry(word).size > 0) ? ',' : bar,
   );
-  return joined.split(BETWEEN_FACTS);
+  const apart = joined.replace(BEHIND_VERSION, (colon, word: string, language: string) =>
+    tellsSubtitles(foldTitle(word)) && languagesOfEntry(language).size > 0 ? '\n' : colon,
+  );
+  return apart.split(BETWEEN_FACTS);
 }
 
 /** "Audio: English Subs: French" is heard in English, "🇩🇪 subs" in nothing that it tells. */

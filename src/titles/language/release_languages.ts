@@ -24,7 +24,7 @@ const SITE = /\[([\p{L}\d-]+)\.\p{L}{2,4}\]/gu;
 const SOUND_WORDS = wordSet(`
   audio dl ml original language languages version fassung synchro ton edizione wersja versie verze tale tal
 `);
-/** "Deutsch - Server 2", "[FR] Server 2", "SUB ITA: Server 2" */
+/** "Deutsch - Server 2", "[FR] Server 2", "Deutsche Fassung: Server 2" */
 const SET_APART =
   /^[^\p{L}\p{N}]*(\p{L}[\p{L}\p{M}]*(?:\s+\p{L}+(?=\s*:))?)(?:\s*[@,:#()\]]|\s+[-–—]\s)/u;
 /** What the language is called in which foreign films are read there. */
