@@ -28,13 +28,6 @@ import { GuideSettingsPage } from './guide_settings_page.tsx';
 
 const { render } = testRoot();
 
-let providers: Reader;
-
-function LoadedPage() {
-  providers = useProviders();
-  return useProvider(appSettingsProvider).hasValue && <GuideSettingsPage />;
-}
-
 test('each change is kept at once; the app hears of quick ones together, or when the page is left, and of none for another profile', async () => {
   const time = new FakeTime();
   // The source of the guide between them is off.
@@ -71,6 +64,11 @@ test('each change is kept at once; the app hears of quick ones together, or when
       asyncProvider(() => ({ totalChannels: 0, matchedChannels: 0, perGuide: new Map() })),
     ),
   ];
+  let providers!: Reader;
+  function LoadedPage() {
+    providers = useProviders();
+    return useProvider(appSettingsProvider).hasValue && <GuideSettingsPage />;
+  }
   render(onPage(<LoadedPage />, { surface: 'tv', overrides }));
   await userEvent.click(page.getByRole('switch', { name: 'one' }));
   expect(shown()).toBe('one:false off:true two:true');
