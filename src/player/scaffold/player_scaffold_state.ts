@@ -233,7 +233,7 @@ export class PlayerScaffoldState {
     this.failures.clearFailure();
     this.lastPosition = undefined;
     this.freshStart.begin();
-    this.show({ ...changes, request });
+    this.show({ ...changes, request, isReconnecting: false });
     this.claim.moveOn(before);
     await this.openPlayback(opening);
   }

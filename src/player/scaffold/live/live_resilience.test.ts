@@ -30,6 +30,14 @@ test('a channel that ends four times is opened anew three times, and then fails'
   expect(edges).toEqual([false, true, true, true]);
 });
 
+test('the channel that is chosen in place of one that ended is only opened', async () => {
+  const stage = new PlayerStage(hls);
+  await stage.play();
+  await end(stage);
+  await stage.player.channels.switchToLiveRequest(channelFor('next.ts'));
+  expect(stage.player.view).toMatchObject({ isOpening: true, isReconnecting: false });
+});
+
 test('a channel that stands still is opened anew, but not while it still gets data', async () => {
   const stage = new PlayerStage(hls);
   await stage.play({ at: 10 });
