@@ -7,7 +7,7 @@ const SKIP_SECONDS = 10;
 interface KeyActions {
   readonly left: () => void;
   readonly right: () => void;
-  readonly select: () => void;
+  readonly select?: (() => void) | undefined;
   readonly reveal: () => void;
   readonly playPause?: () => void;
   readonly up?: () => void;
@@ -27,10 +27,12 @@ export function keyActionOf(
   event: KeyboardEvent,
 ): KeyAction | undefined {
   if (event.ctrlKey || event.altKey || event.metaKey) return undefined;
-  const actions = player.request.isLive ? liveActions(player) : filmActions(player);
+  const { isTv, request, view } = player;
+  const all = request.isLive ? liveActions(player) : filmActions(player);
+  // While it opens, a TV shows only the way out: who presses OK again doesn't mean that.
+  const actions = isTv && view.isOpening ? { ...all, select: undefined } : all;
   const run = actionFor(event, actions);
-  const { select, reveal, playPause } = actions;
-  return run && { run, entersControls: [select, reveal, playPause].includes(run) };
+  return run && { run, entersControls: run === actions.select || run === actions.reveal };
 }
 
 function actionFor(event: KeyboardEvent, actions: KeyActions): (() => void) | undefined {
@@ -63,7 +65,7 @@ function actionFor(event: KeyboardEvent, actions: KeyActions): (() => void) | un
   }
 }
 
-function filmActions({ transport, controls, isTv, view }: PlayerScaffoldState): KeyActions {
+function filmActions({ transport, controls }: PlayerScaffoldState): KeyActions {
   const reveal = (): void => controls.revealControls('pointerActivity');
   const playPause = (): void => {
     transport.togglePlayPause();
@@ -72,8 +74,7 @@ function filmActions({ transport, controls, isTv, view }: PlayerScaffoldState): 
   return {
     left: () => transport.skipBy(-SKIP_SECONDS),
     right: () => transport.skipBy(SKIP_SECONDS),
-    // On a TV the way out is about to get the focus: who pressed OK twice for an episode doesn't mean to pause it.
-    select: isTv && view.isOpening ? reveal : playPause,
+    select: playPause,
     reveal,
     playPause,
   };

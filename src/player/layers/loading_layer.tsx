@@ -1,5 +1,4 @@
 import backArrow from '@material-symbols/svg-400/rounded/arrow_back.svg';
-import { useState } from 'react';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { BrandLoader } from '../../orvy_design/progress/brand_loader.tsx';
 import { useMedia } from '../../platform/media/use_media.ts';
@@ -7,9 +6,6 @@ import { PlayerIconButton } from '../controls/player_icon_button.tsx';
 import type { LayerProps } from '../scaffold/layer_props.ts';
 import { usePlayerView } from '../scaffold/use_player_view.ts';
 import styles from './layers.module.css';
-
-/** Who presses twice to start a film doesn't mean to leave it. */
-const DOUBLE_PRESS_MS = 1500;
 
 /** Says that the picture is still to come, or is waited for. */
 export function LoadingLayer({ player, inputs }: LayerProps) {
@@ -31,22 +27,14 @@ export function LoadingLayer({ player, inputs }: LayerProps) {
       data-late={!isOpening}
       data-aside={!isOpening && areControlsShown}
     >
-      {isOpening && player.isTv && !inputs.embedded && (
-        <BackButton player={player} inputs={inputs} autofocus={!isLive} />
-      )}
+      {isOpening && player.isTv && !inputs.embedded && <BackButton inputs={inputs} />}
       {!isElsewhere && <BrandLoader tone="mono" size={isLive && !player.isTv ? 'lg' : 'xl'} />}
       {isReconnecting && <p className={styles.reconnecting}>{texts.reconnecting}</p>}
     </div>
   );
 }
 
-interface BackButtonProps extends LayerProps {
-  /** Not for channels: who zaps goes on to do so, and OK must not end one that is tuned in. */
-  readonly autofocus: boolean;
-}
-
-function BackButton({ player, inputs, autofocus }: BackButtonProps) {
-  const [shownAt] = useState(() => player.now);
+function BackButton({ inputs }: Pick<LayerProps, 'inputs'>) {
   return (
     <div className={styles.back}>
       <PlayerIconButton
@@ -54,10 +42,7 @@ function BackButton({ player, inputs, autofocus }: BackButtonProps) {
         focusKey="player:back-loading"
         label={lookupOrvyL10n(inputs.interfaceLanguage).common.back}
         size={52}
-        autofocus={autofocus}
-        onPressed={() => {
-          if (player.now - shownAt > DOUBLE_PRESS_MS) inputs.onExit();
-        }}
+        onPressed={inputs.onExit}
       />
     </div>
   );

@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { AppSurface } from '../../core/environment/app_surface.ts';
 import { onPage } from '../../orvy_design/testing/on_page.tsx';
+import { afterNextFrame } from '../../platform/frames/after_next_frame.ts';
 import { withResolvers } from '../../platform/providers/with_resolvers.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { PlayerLayout } from '../layout/player_layout.tsx';
@@ -32,6 +33,8 @@ const pressPlayPause = async (): Promise<void> => {
   document.activeElement?.dispatchEvent(key);
   await stage.settle();
 };
+/** What has got the focus since the last key has it by then. */
+const focusIsMoved = (): Promise<void> => new Promise((resolve) => afterNextFrame(resolve));
 const seeks = () => stage.commands.filter((command) => command.startsWith('seek'));
 const areControlsShown = () => document.querySelector('[data-player-controls]') !== null;
 const hideControls = async (): Promise<void> => {
@@ -81,27 +84,34 @@ test.each<AppSurface>(['tv', 'desktop'])(
   },
 );
 
-test('a second press of OK ends no film that is just opening; a later one does', async () => {
-  await play('tv', requestFor('a.mkv'));
+test.each([
+  ['film', requestFor('a.mkv')],
+  ['channel', channelFor('a.ts')],
+])('on a TV, OK neither ends nor pauses a %s while it opens', async (_kind, request) => {
+  await play('tv', request);
   void stage.player.openPlayback();
-  await expect.poll(focused).toBe('player:back-loading');
-  await userEvent.keyboard('{Enter}');
+  await page.getByTestId('player:layer:loading').findElement();
+  for (let presses = 0; presses < 3; presses++) {
+    await stage.time.pass(2000);
+    await userEvent.keyboard('{Enter}');
+    await focusIsMoved();
+  }
   expect(stage.reports.onExit).not.toHaveBeenCalled();
-  await stage.time.pass(2000);
-  await userEvent.keyboard('{Enter}');
-  expect(stage.reports.onExit).toHaveBeenCalledOnce();
+  expect(stage.player.engine.isPaused).toBe(false);
 });
 
-test('a second press of OK pauses no episode that is just opening', async () => {
+test('the way out of a film that opens is reached by an arrow, not by a pause', async () => {
   await play('tv', requestFor('a.mkv'));
   void stage.player.openPlayback();
-  await expect.poll(focused).toBe('player:back-loading');
-  // Which had the focus until the way out took it.
-  document.querySelector<HTMLElement>('[tabindex="0"]:has([data-focus-id])')!.focus();
-  await userEvent.keyboard('{Enter}');
-  expect(stage.player.engine.isPaused).toBe(false);
+  await page.getByTestId('player:layer:loading').findElement();
   await pressPlayPause();
   expect(stage.player.engine.isPaused).toBe(true);
+  await focusIsMoved();
+  expect(focused()).toBeNull();
+  await userEvent.keyboard('{ArrowDown}');
+  await expect.poll(focused).toBe('player:back-loading');
+  await userEvent.keyboard('{Enter}');
+  expect(stage.reports.onExit).toHaveBeenCalledOnce();
 });
 
 test.each<AppSurface>(['tv', 'desktop'])(
