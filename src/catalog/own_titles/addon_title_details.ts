@@ -1,9 +1,10 @@
 import { limitWait } from '../../core/environment/limit_wait.ts';
 import { timerProvider } from '../../core/environment/timer.ts';
-import type { Ref } from '../../platform/providers/providers.ts';
+import { type Ref, watchPart } from '../../platform/providers/providers.ts';
 import { sourceRequestOptionsProvider } from '../../sources/adapters/source_request_options_provider.ts';
 import { reachableSourcesProvider } from '../../sources/store/active_sources.ts';
 import {
+  itemsKeyOf,
   stremioCatalogItemsProvider,
   stremioHomeCatalogsProvider,
 } from '../../sources/stremio/catalog/home_catalogs.ts';
@@ -70,11 +71,12 @@ async function watchMeta(
 /** Many addons list titles that they tell no more of. */
 async function findInCatalogues(ref: Ref, imdbId: string): Promise<StremioMeta | undefined> {
   const catalogs = await ref.watch(stremioHomeCatalogsProvider.future);
-  const lists = catalogs.map(({ sourceId, catalog }) => {
-    const key = { sourceId, catalogType: catalog.type, catalogId: catalog.id };
-    return ref.watch(stremioCatalogItemsProvider(key).future).catch(() => []);
-  });
-  const found = (await Promise.all(lists)).flat().find(({ id, name }) => id === imdbId && name);
+  const titles = catalogs.map((homeCatalog) =>
+    watchPart(ref, stremioCatalogItemsProvider(itemsKeyOf(homeCatalog)), (items) =>
+      items.find(({ id, name }) => id === imdbId && name),
+    ),
+  );
+  const found = (await Promise.all(titles)).find(Boolean);
   return found && { ...found, genres: [], cast: [], videos: [] };
 }
 

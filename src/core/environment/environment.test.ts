@@ -1,11 +1,18 @@
 import { expect, test, vi } from 'vitest';
 import type { NetworkKind } from '../../platform/host/device.ts';
 import type { Host } from '../../platform/host/host.ts';
-import { overrideValue, provider, ProviderContainer } from '../../platform/providers/providers.ts';
+import {
+  override,
+  overrideValue,
+  provider,
+  ProviderContainer,
+  streamProvider,
+} from '../../platform/providers/providers.ts';
 import { cacheProviderFor } from './cache_provider_for.ts';
 import { connectivityProvider } from './connectivity.ts';
 import { hostProvider } from './host_provider.ts';
 import { minuteClockProvider } from './minute_clock.ts';
+import { Retries } from './retries.ts';
 import { sessionRandomSeedProvider } from './session_random_seed.ts';
 import { FakeTime } from './testing/fake_time.ts';
 
@@ -85,4 +92,34 @@ test('a change of networks is not undone by the late answer about the first ones
   expect(container.read(connectivityProvider).value).toEqual(['none']);
   container.dispose();
   expect(stop).toHaveBeenCalled();
+});
+
+test('what fails is tried again after ever longer pauses, soon on another network, and for listeners only', async () => {
+  const time = new FakeTime();
+  let change: (networks: NetworkKind[]) => void = nobody;
+  const networks = streamProvider<readonly NetworkKind[]>((_, emit) => {
+    change = emit;
+    emit(['none']);
+  });
+  const container = new ProviderContainer({
+    overrides: [...time.overrides, override(connectivityProvider, networks)],
+  });
+  const triedAt: number[] = [];
+  const start = Number(time.now);
+  const retries = new Retries(60_000);
+  const failingProvider = provider((ref) => {
+    triedAt.push((Number(time.now) - start) / 1000);
+    retries.planNext(ref);
+  });
+  const stop = container.listen(failingProvider, nobody);
+  await time.pass(170_000);
+  change(['wifi']);
+  await time.pass(0);
+  await time.pass(20_000);
+  expect(triedAt).toEqual([0, 15, 45, 105, 165, 170, 185]);
+  stop();
+  await time.pass(600_000);
+  expect(triedAt).toHaveLength(7);
+  container.read(failingProvider);
+  expect(triedAt).toHaveLength(8);
 });

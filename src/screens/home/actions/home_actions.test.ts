@@ -10,7 +10,10 @@ import { appSettingsProvider } from '../../../core/settings/app_settings_notifie
 import { nextTurn } from '../../../platform/frames/next_turn.ts';
 import type { MountedPage } from '../../../platform/navigator/mounted_page.ts';
 import type { Router } from '../../../platform/navigator/router.ts';
-import { stremioHomeCatalogsProvider } from '../../../sources/stremio/catalog/home_catalogs.ts';
+import {
+  addonCatalogsProvider,
+  stremioHomeCatalogsProvider,
+} from '../../../sources/stremio/catalog/home_catalogs.ts';
 import { progressOf } from '../../../watch_state/testing/records.ts';
 import { openTitleDetails } from '../../titles/open_title_details.ts';
 import { homeResolvingItemProvider } from '../../titles/resolving_title.ts';
@@ -145,8 +148,9 @@ test('a silent addon is asked again with the home, and what it answered once sta
   onTestFinished(() => void vi.useRealTimers());
   server.disturb(/manifest/, { answer: { status: 503 } });
   reloadHome(world.providers);
-  await world.providers.read(stremioHomeCatalogsProvider.future);
-  expect([server.requests.length, rows()]).toEqual([3, 2]);
+  await vi.waitFor(() => expect(server.requests.length).toBe(3));
+  await world.providers.read(addonCatalogsProvider(world.addons.url).future);
+  expect(rows()).toBe(2);
 });
 
 test.each([false, true])(

@@ -1,7 +1,7 @@
 import { playHaptic } from '../../../platform/haptics/play_haptic.ts';
 import type { Reader } from '../../../platform/providers/providers.ts';
 import {
-  stremioHomeCatalogsProvider,
+  addonCatalogsProvider,
   stremioCatalogItemsProvider,
 } from '../../../sources/stremio/catalog/home_catalogs.ts';
 import { homeCatalogProvider } from '../data/home_catalog.ts';
@@ -13,7 +13,7 @@ export function reloadHome(providers: Reader): void {
   providers.invalidate(tmdbHomeCatalogProvider);
   providers.invalidate(localSourceRowsProvider);
   providers.invalidate(homeCatalogProvider);
-  providers.invalidate(stremioHomeCatalogsProvider);
+  providers.invalidate(addonCatalogsProvider);
   providers.invalidate(stremioCatalogItemsProvider);
 }
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { FakeTime } from '../../../core/environment/testing/fake_time.ts';
 import { sourcesNotifierProvider } from '../../store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../store/sources_repository.ts';
 import { sourceOf } from '../../testing/source_of.ts';
@@ -6,9 +7,11 @@ import { type AddonsWorld, createAddonsWorld } from '../testing/addons_world.ts'
 import { stremioCatalogItemsProvider, stremioHomeCatalogsProvider } from './home_catalogs.ts';
 
 let world: AddonsWorld;
+let time: FakeTime;
 
 beforeEach(async () => {
-  world = await createAddonsWorld();
+  time = new FakeTime();
+  world = await createAddonsWorld(time.overrides);
   const repository = world.providers.read(sourcesRepositoryProvider);
   const addon = (id: string, baseUrl: string, isActive = true) =>
     repository.upsertSource(sourceOf(id, { type: 'stremio', isActive, configValues: { baseUrl } }));
@@ -18,6 +21,11 @@ beforeEach(async () => {
   await repository.upsertSource(sourceOf('panel'));
 });
 afterEach(() => world.end());
+
+async function switchOff(sourceId: string): Promise<void> {
+  await world.providers.read(sourcesRepositoryProvider).setSourceActive(sourceId, false);
+  await world.providers.read(sourcesNotifierProvider.notifier).reloadList();
+}
 
 test('the home screen has a row for each catalogue of the addons that answer', async () => {
   const rows = await world.providers.read(stremioHomeCatalogsProvider.future);
@@ -51,7 +59,43 @@ test('the rows stay while a source is indexed, and follow when an addon is switc
   const read = sourceOf('evening', { lastIndexMovieCount: 7 });
   await repository.updateRuntimeState('evening', () => read);
   await sources.reloadList();
-  await repository.setSourceActive('evening', false);
-  await sources.reloadList();
+  await switchOff('evening');
   await expect.poll(() => seen).toEqual([2, 0]);
+});
+
+test('the rows of an addon that is silent at first come by themselves, and nothing moves until then', async () => {
+  const { server } = world.addons;
+  const reach = server.disturb(/^.evening/, { hangUp: true });
+  const seen: unknown[] = [];
+  world.providers.listen(stremioHomeCatalogsProvider, (rows) => seen.push(rows.value?.length));
+  // The broken one waits as well.
+  await expect.poll(() => time.delaysMs).toEqual([15_000, 15_000]);
+  await time.pass(15_000);
+  await expect.poll(() => time.delaysMs).toEqual([30_000, 30_000]);
+  expect([server.requestsTo('/evening/manifest.json').length, seen]).toEqual([2, [0]]);
+
+  reach();
+  const lost = server.disturb('/evening/catalog/movie/tonight.json', { hangUp: true });
+  await time.pass(30_000);
+  await expect.poll(() => seen.at(-1)).toBe(2);
+  const tonight = stremioCatalogItemsProvider({
+    sourceId: 'evening',
+    catalogType: 'movie',
+    catalogId: 'tonight',
+  });
+  const titles = () => world.providers.read(tonight).value?.length;
+  world.providers.listen(tonight, () => undefined);
+  await expect.poll(titles).toBe(0);
+  lost();
+  await time.pass(15_000);
+  await expect.poll(titles).toBe(4);
+});
+
+test('an addon that fails is asked no more once it is switched off', async () => {
+  world.providers.listen(stremioHomeCatalogsProvider, () => undefined);
+  await expect.poll(() => time.delaysMs).toEqual([15_000]);
+  await switchOff('broken');
+  await world.providers.read(stremioHomeCatalogsProvider.future);
+  await time.pass(600_000);
+  expect(world.addons.server.requestsTo('/page/manifest.json')).toHaveLength(1);
 });

@@ -1,11 +1,14 @@
+import { Retries } from '../../../core/environment/retries.ts';
 import {
   asyncProvider,
   family,
-  provider,
+  type Ref,
+  streamProvider,
   watchPart,
 } from '../../../platform/providers/providers.ts';
 import { adapterHostProvider } from '../../adapters/source_adapters.ts';
 import { sourceRequestOptionsProvider } from '../../adapters/source_request_options_provider.ts';
+import type { SourceConfig } from '../../records/source_config.ts';
 import { SourceKind } from '../../records/source_kind.ts';
 import { reachableSourcesProvider } from '../../store/active_sources.ts';
 import { sourcesNotifierProvider } from '../../store/sources_notifier.ts';
@@ -30,27 +33,24 @@ export function itemsKeyOf({ sourceId, catalog }: StremioHomeCatalog): StremioCa
   return { sourceId, catalogType: catalog.type, catalogId: catalog.id };
 }
 
-/** What each addon answered last, by its address. */
-const lastCatalogsProvider = provider(() => new Map<string, readonly StremioCatalogDescriptor[]>());
+const LONGEST_PAUSE_MS = 4 * 60_000;
 
-/** The catalogues of all active addons. One that falls silent keeps them, one that never answered has none. */
+/** The catalogues of the addon at an address. */
+export const addonCatalogsProvider = family((baseUrl: string) =>
+  toldByAddon(async (ref) => {
+    const client = await watchClient(ref, { baseUrl });
+    return (await client.manifest()).catalogs;
+  }),
+);
+
+/** The catalogues of all active addons. */
 export const stremioHomeCatalogsProvider = asyncProvider<readonly StremioHomeCatalog[]>(
   async (ref) => {
     const sources = await ref.watch(reachableSourcesProvider.future);
     const addons = sources.filter(({ type }) => type === SourceKind.stremio);
-    if (addons.length === 0) return [];
-    const options = await ref.watch(sourceRequestOptionsProvider.future);
-    const host = ref.watch(adapterHostProvider);
-    const last = ref.read(lastCatalogsProvider);
     const rows = addons.map(async ({ id, name, configValues }) => {
-      const address = configValues['baseUrl'] ?? '';
-      try {
-        const client = StremioAddonClient.fromConfig(configValues, options, host);
-        last.set(address, (await client.manifest()).catalogs);
-      } catch {
-        // The home screen shows what there is; the source list tells what is wrong.
-      }
-      const catalogs = last.get(address) ?? [];
+      const told = addonCatalogsProvider(configValues['baseUrl'] ?? '');
+      const catalogs = await watchPart(ref, told, (all) => all);
       return catalogs.map((catalog) => ({ sourceId: id, sourceName: name, catalog }));
     });
     return (await Promise.all(rows)).flat();
@@ -58,15 +58,36 @@ export const stremioHomeCatalogsProvider = asyncProvider<readonly StremioHomeCat
 );
 
 export const stremioCatalogItemsProvider = family((key: StremioCatalogItemsKey) =>
-  asyncProvider<readonly StremioMetaPreview[]>(async (ref) => {
+  toldByAddon<StremioMetaPreview>(async (ref) => {
     const config = await watchPart(
       ref,
       sourcesNotifierProvider,
       (sources) => sources.find(({ id }) => id === key.sourceId)?.configValues,
     );
     if (!config) return [];
-    const options = await ref.watch(sourceRequestOptionsProvider.future);
-    const client = StremioAddonClient.fromConfig(config, options, ref.watch(adapterHostProvider));
+    const client = await watchClient(ref, config);
     return client.catalog(key.catalogType, key.catalogId);
   }),
 );
+
+/**
+ * A list of an addon. While it fails, what it told last stays; the home shows what there is, and the list of
+ * sources tells what is wrong.
+ */
+function toldByAddon<Item>(ask: (ref: Ref) => Promise<readonly Item[]>) {
+  const retries = new Retries(LONGEST_PAUSE_MS);
+  return streamProvider<readonly Item[]>(async (ref, emit, last = []) => {
+    try {
+      emit(await ask(ref));
+      retries.reset();
+    } catch {
+      emit(last);
+      retries.planNext(ref);
+    }
+  });
+}
+
+async function watchClient(ref: Ref, config: SourceConfig): Promise<StremioAddonClient> {
+  const options = await ref.watch(sourceRequestOptionsProvider.future);
+  return StremioAddonClient.fromConfig(config, options, ref.watch(adapterHostProvider));
+}

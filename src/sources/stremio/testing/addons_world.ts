@@ -1,5 +1,6 @@
 import { type AddonsPartner, startAddons } from '../../../../test/world/addons/addons.ts';
 import { StandInServer } from '../../../../test/world/stand_in_server.ts';
+import type { Override } from '../../../platform/providers/providers.ts';
 import { createSourcesWorld, type SourcesWorld } from '../../testing/sources_world.ts';
 
 export interface AddonsWorld extends SourcesWorld {
@@ -7,8 +8,8 @@ export interface AddonsWorld extends SourcesWorld {
 }
 
 /** Sources and some addons. */
-export async function createAddonsWorld(): Promise<AddonsWorld> {
-  const world = await createSourcesWorld();
+export async function createAddonsWorld(overrides?: readonly Override[]): Promise<AddonsWorld> {
+  const world = await createSourcesWorld(overrides);
   const addons = startAddons(await StandInServer.start(), 'http://films.test/harbour.mkv');
   return {
     ...world,

@@ -1,0 +1,31 @@
+import type { Ref } from '../../platform/providers/providers.ts';
+import { connectivityProvider } from './connectivity.ts';
+import { timerProvider } from './timer.ts';
+
+const FIRST_PAUSE_MS = 15_000;
+
+/** Has a provider that failed begin anew: after ever longer pauses, and when the device changes its network. */
+export class Retries {
+  private pauseMs = FIRST_PAUSE_MS;
+
+  constructor(private readonly longestPauseMs: number) {}
+
+  /** As long as nobody listens to the provider, it waits for that as well. */
+  planNext(ref: Ref): void {
+    ref.onDispose(ref.read(timerProvider)(this.pauseMs, () => ref.invalidateSelf()));
+    this.pauseMs = Math.min(2 * this.pauseMs, this.longestPauseMs);
+    ref.listenTo(
+      connectivityProvider,
+      ({ value }) => value,
+      (_, before) => {
+        if (!before) return;
+        this.reset();
+        ref.invalidateSelf();
+      },
+    );
+  }
+
+  reset(): void {
+    this.pauseMs = FIRST_PAUSE_MS;
+  }
+}
