@@ -1,9 +1,17 @@
-import { useLayoutEffect, useRef, useState, type CSSProperties, type ReactNode } from 'react';
+import {
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+  type CSSProperties,
+  type ReactNode,
+} from 'react';
 import { imageAddress } from '../../platform/host/images.ts';
-import { useProvider } from '../../platform/providers/react.tsx';
+import { useProvider, useProviders } from '../../platform/providers/react.tsx';
 import styles from './artwork.module.css';
 import { ArtworkFallback } from './artwork_fallback.tsx';
 import { imageOriginProvider } from './image_origin_provider.ts';
+import { latePictureProvider } from './late_picture.ts';
 import { hasOriginalSize, imageRequestHeaders, tmdbImageUrlForWidth } from './tmdb_image_url.ts';
 
 interface NetworkArtworkProps {
@@ -35,7 +43,8 @@ export function NetworkArtwork(props: NetworkArtworkProps) {
         <Picture
           {...props}
           key={source}
-          address={imageAddress(origin, { url: source, headers: imageRequestHeaders(source) })}
+          url={source}
+          origin={origin}
           position={alignment && positionOf(alignment)}
         />
       ) : (
@@ -66,12 +75,12 @@ function useTargetWidth(props: NetworkArtworkProps) {
 }
 
 interface PictureProps extends NetworkArtworkProps {
-  readonly address: string;
+  readonly origin: string;
   readonly position: string | undefined;
 }
 
 /** The browser decodes a picture at the size it is drawn at, and forgets those out of sight. */
-function Picture({ address, position, fit = 'cover', ...props }: PictureProps) {
+function Picture({ url, origin, position, fit = 'cover', ...props }: PictureProps) {
   const { fadeInMs = 0, placeholder, errorView = <ArtworkFallback /> } = props;
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
   const image = useRef<HTMLImageElement>(null);
@@ -79,31 +88,45 @@ function Picture({ address, position, fit = 'cover', ...props }: PictureProps) {
     // What the browser still has is there at once, without a fade.
     if (image.current?.complete && image.current.naturalWidth > 0) setState('shown');
   }, []);
+  const isLate = useIsLate(url, state === 'failed');
 
-  if (state === 'failed') return errorView;
   return (
     <>
       {state === 'loading' && placeholder}
-      <img
-        ref={image}
-        className={styles.image}
-        data-shown={state === 'shown'}
-        style={
-          {
-            objectFit: fit,
-            objectPosition: position,
-            '--fade': `${fadeInMs}ms`,
-          } as CSSProperties
-        }
-        alt=""
-        crossOrigin="use-credentials"
-        decoding="async"
-        draggable={false}
-        loading="lazy"
-        src={address}
-        onLoad={() => setState('shown')}
-        onError={() => setState('failed')}
-      />
+      {state === 'failed' && errorView}
+      {(state !== 'failed' || isLate) && (
+        <img
+          ref={image}
+          className={styles.image}
+          data-shown={state === 'shown'}
+          style={
+            {
+              objectFit: fit,
+              objectPosition: position,
+              '--fade': `${fadeInMs}ms`,
+            } as CSSProperties
+          }
+          alt=""
+          crossOrigin="use-credentials"
+          decoding="async"
+          draggable={false}
+          loading="lazy"
+          src={imageAddress(origin, { url, headers: imageRequestHeaders(url) })}
+          onLoad={() => setState('shown')}
+          onError={() => setState('failed')}
+        />
+      )}
     </>
   );
+}
+
+/** Whether a picture that has failed is there after all. */
+function useIsLate(url: string, hasFailed: boolean): boolean {
+  const providers = useProviders();
+  const [isLate, setIsLate] = useState(false);
+  useEffect(() => {
+    if (!hasFailed) return undefined;
+    return providers.listen(latePictureProvider(url), ({ value }) => value && setIsLate(true));
+  }, [providers, url, hasFailed]);
+  return isLate;
 }
