@@ -14,14 +14,16 @@ export function AddGuideForm({ onAdded }: { onAdded: (guide: EpgGuide) => void }
   const { guides: words, sourcePages, common } = useTexts();
   const providers = useProviders();
   const [url, setUrl] = useState('');
+  const [label, setLabel] = useState('');
   const [isRefused, setIsRefused] = useState(false);
   const add = () => {
     const address = enteredAddress(url, 'http');
     setIsRefused(address === undefined);
     if (address === undefined) return;
     const id = `usr_${providers.read(clockProvider)().getTime() * 1000}`;
-    onAdded(EpgGuide.custom({ id, url: address }));
+    onAdded(EpgGuide.custom({ id, url: address, label }));
     setUrl('');
+    setLabel('');
   };
   return (
     <SectionCard title={words.addGuide}>
@@ -36,6 +38,14 @@ export function AddGuideForm({ onAdded }: { onAdded: (guide: EpgGuide) => void }
           value={url}
           onChanged={setUrl}
           errorText={isRefused ? sourcePages.invalidUrl : undefined}
+          onSubmitted={add}
+        />
+        <OrvyTextField
+          fieldKey="guides:name"
+          label={sourcePages.name}
+          enterKeyHint="done"
+          value={label}
+          onChanged={setLabel}
           onSubmitted={add}
         />
         <OutlinedButton onPressed={url.trim() === '' ? undefined : add}>

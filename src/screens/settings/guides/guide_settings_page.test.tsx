@@ -24,6 +24,7 @@ import { useProvider, useProviders } from '../../../platform/providers/react.tsx
 import { testRoot } from '../../../platform/testing/test_root.ts';
 import { activeSourcesProvider } from '../../../sources/store/active_sources.ts';
 import { sourceOf } from '../../../sources/testing/source_of.ts';
+import { AddGuideForm } from './add_guide_form.tsx';
 import { GuideSettingsPage } from './guide_settings_page.tsx';
 
 const { render } = testRoot();
@@ -90,4 +91,14 @@ test('each change is kept at once; the app hears of quick ones together, or when
   await userEvent.click(page.getByRole('switch', { name: 'one' }));
   render(null);
   await expect.poll(() => told[1]).toBe('two:true off:true one:true');
+});
+
+test('two guides of one host are told apart by the names they are given', async () => {
+  const onAdded = vi.fn<(guide: EpgGuide) => void>();
+  render(onPage(<AddGuideForm onAdded={onAdded} />, { surface: 'desktop' }));
+  await userEvent.fill(page.getByLabelText('Address (XMLTV)'), 'guides.example/de.xml');
+  await userEvent.fill(page.getByLabelText('Name (optional)'), 'Germany ');
+  await userEvent.keyboard('{Enter}');
+  const added = { url: 'http://guides.example/de.xml', label: 'Germany' };
+  expect(onAdded).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(added));
 });
