@@ -1,4 +1,8 @@
 import { type ReactNode, useEffect, useRef } from 'react';
+import {
+  ownMovieDetailsProvider,
+  ownSeriesProvider,
+} from '../../catalog/own_titles/own_title_details.ts';
 import type { ShownTitle } from '../../catalog/own_titles/shown_title.ts';
 import type { TmdbTitleDetails } from '../../catalog/tmdb/tmdb_titles.ts';
 import { appSurfaceProvider } from '../../core/environment/surface_detection.ts';
@@ -24,7 +28,7 @@ export interface Headline {
 
 interface DetailsPageFrameProps<Details> {
   readonly shown: ShownTitle<Details>;
-  /** What the film database says, which "Retry" asks for again. */
+  /** What the film database says. */
   readonly known: AsyncProvider<Details>;
   readonly hint: DetailsRouteHint | undefined;
   readonly failure: { readonly title: string; readonly icon: string; readonly retryKey: string };
@@ -79,11 +83,16 @@ function Standby<Details>({ shown, known, failure }: DetailsPageFrameProps<Detai
     }
     return surface === 'desktop' ? <DesktopDetailsSkeleton /> : <MobileDetailsSkeleton />;
   }
+  const retry = () => {
+    providers.invalidate(known);
+    providers.invalidate(ownMovieDetailsProvider);
+    providers.invalidate(ownSeriesProvider);
+  };
   const panel = (
     <ErrorStatePanel
       {...failure}
       error={shown.error}
-      onRetry={() => providers.invalidate(known)}
+      onRetry={retry}
       density={surface === 'tv' ? 'page' : 'section'}
     />
   );

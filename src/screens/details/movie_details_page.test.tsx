@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import { continueWatchingProvider } from '../../account/watching/continue_watching.ts';
 import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
 import { movieCandidatesProvider } from '../../catalog/discovery/movie_candidates.ts';
+import { ownMovieDetailsProvider } from '../../catalog/own_titles/own_title_details.ts';
 import { shownMovieProvider } from '../../catalog/own_titles/shown_title.ts';
 import { lastChosenStreamProvider } from '../../catalog/ranking/chosen_stream.ts';
 import { candidateRankingProvider } from '../../catalog/ranking/rank_stream_candidates.ts';
@@ -146,4 +147,22 @@ test('what may be another film tells nothing of this one', async () => {
   show({ isSure: false });
   await expect.element(page.getByRole('button', { name: 'Add to favorites' })).toBeVisible();
   expect(page.getByRole('button', { name: 'Resume' }).elements()).toEqual([]);
+});
+
+test('at "Retry" a film that only an addon knows is there once the addon answers', async () => {
+  const ask = vi.fn<() => TmdbMovieDetails | undefined>();
+  const overrides = [
+    overrideValue(appSurfaceProvider, 'mobile'),
+    overrideFamily(titleDetailsProvider, () =>
+      asyncProvider(() => Promise.reject(new Error('Unknown'))),
+    ),
+    overrideFamily(ownMovieDetailsProvider, () => asyncProvider(ask)),
+  ];
+  const view = <MovieDetailsPage id="tt1" provider="stremio_catalog" hint={undefined} />;
+  render(onPage(view, { surface: 'mobile', overrides }));
+  const retry = page.getByRole('button', { name: 'Retry' });
+  await expect.element(retry).toBeVisible();
+  ask.mockReturnValue(details);
+  await userEvent.click(retry);
+  await expect.element(page.getByText(details.title).first()).toBeVisible();
 });
