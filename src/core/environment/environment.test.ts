@@ -56,6 +56,17 @@ test('the minute clock tells the time at once and then every minute', async () =
   ]);
 });
 
+test('the minute clock is right a second after standby, and after a clock was set back', async () => {
+  const time = new FakeTime();
+  const container = new ProviderContainer({ overrides: time.overrides });
+  container.listen(minuteClockProvider, nobody);
+  for (const hours of [8, -8]) {
+    time.standBy(hours * 3_600_000);
+    await time.pass(1000);
+    expect(container.read(minuteClockProvider).value).toEqual(time.now);
+  }
+});
+
 test('each run of the app has one random seed', () => {
   const time = new FakeTime();
   const seeds = [1, 2].map(() => {

@@ -3,7 +3,7 @@ import { clockProvider } from '../clock.ts';
 import { type StartTimer, timerProvider } from '../timer.ts';
 
 interface Timer {
-  readonly dueMs: number;
+  dueMs: number;
   readonly work: () => void;
 }
 
@@ -52,6 +52,12 @@ export class FakeTime {
   /** Nothing runs meanwhile: what fell due is late. */
   sleep(durationMs: number): void {
     this.nowMs += durationMs;
+  }
+
+  /** As a device does: its timers stand still meanwhile. */
+  standBy(durationMs: number): void {
+    this.nowMs += durationMs;
+    for (const timer of this.timers) timer.dueMs += durationMs;
   }
 
   private next(endMs: number): Timer | undefined {

@@ -1,7 +1,8 @@
 import { reportFailureUnawaited } from '../../../core/reporting/report_failure_unawaited.ts';
 import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
 
-const REFRESH_EVERY_MS = 60_000;
+/** After standby, in which timers stand still, nobody is to read of an old programme for long. */
+const REFRESH_EVERY_MS = 5000;
 const FLASH_MS = 4000;
 
 /** What is shown of the present channel and its programme. */

@@ -38,6 +38,19 @@ test('the channel that is chosen in place of one that ended is only opened', asy
   expect(stage.player.view).toMatchObject({ isOpening: true, isReconnecting: false });
 });
 
+test('a channel names its present programme a few seconds after standby', async () => {
+  const channel = { channelId: '1', channelName: 'One', groupTitle: 'News', isFavorite: false };
+  let nowTitle = 'Evening Quay';
+  const stage = new PlayerStage(hls, { liveOsdInfo: async () => ({ ...channel, nowTitle }) });
+  await stage.play();
+  expect(stage.player.view.liveOsdInfo).toMatchObject({ nowTitle });
+  await stage.time.pass(4000);
+  nowTitle = 'Morning Quay';
+  stage.time.standBy(8 * 3_600_000);
+  await stage.time.pass(5000);
+  expect(stage.player.view.liveOsdInfo).toMatchObject({ nowTitle });
+});
+
 test('a channel that stands still is opened anew, but not while it still gets data', async () => {
   const stage = new PlayerStage(hls);
   await stage.play({ at: 10 });
