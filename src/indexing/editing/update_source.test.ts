@@ -3,8 +3,11 @@ import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { kidsChannels } from '../../../test/world/xtream/panel_lists.ts';
 import { startXtream } from '../../../test/world/xtream/xtream.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
+import { signedInSessionProvider } from '../../core/session/account_session.ts';
+import { sessionOf } from '../../core/session/testing/session_of.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
 import { liveCatalogRevisionProvider } from '../../live/catalog/live_catalog_revision.ts';
+import { asyncProvider, override } from '../../platform/providers/providers.ts';
 import { settledCatalogRevisionProvider } from '../../sources/progress/settled_catalog_revision.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
@@ -22,7 +25,12 @@ import {
 
 let world: IndexingWorld;
 beforeEach(async () => {
-  world = await createIndexingWorld();
+  world = await createIndexingWorld([
+    override(
+      signedInSessionProvider,
+      asyncProvider(() => sessionOf('anna')),
+    ),
+  ]);
 });
 afterEach(() => world.end());
 

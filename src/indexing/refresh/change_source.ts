@@ -1,5 +1,6 @@
 import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
 import { deleteGuideUseCaseProvider } from '../../live/epg/guide_use_cases.ts';
+import { liveHistoryRepositoryProvider } from '../../live/history/live_history_repository.ts';
 import type { Reader } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
@@ -34,9 +35,12 @@ export async function setSourceActive(
 /** It is gone from every list before anything else happens. */
 export async function deleteSource(providers: Reader, sourceId: string): Promise<void> {
   const sources = providers.read(sourcesRepositoryProvider);
-  if (await sources.deleteSource(sourceId)) await sources.queueSourceDelete(sourceId);
+  const isKnownElsewhere = await sources.deleteSource(sourceId);
+  if (isKnownElsewhere) await sources.queueSourceDelete(sourceId);
   await providers.read(sourcesNotifierProvider.notifier).reloadList();
   void purgeSourceDerivedData(providers, sourceId);
+  const history = providers.read(liveHistoryRepositoryProvider);
+  if (!isKnownElsewhere) unawaited(history.forgetGuestSource(sourceId));
 }
 
 function unawaited(work: Promise<void>): void {

@@ -2,6 +2,7 @@ import { searchIndexRepositoryProvider } from '../../catalog/search_index/search
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { discardStagedRows } from '../../core/storage/source_database/source_rows.ts';
 import { liveCatalogDbProvider } from '../../live/catalog/live_catalog_db_provider.ts';
+import { liveHistoryRepositoryProvider } from '../../live/history/live_history_repository.ts';
 import { provider, type Reader } from '../../platform/providers/providers.ts';
 import { sourceStorageProvider } from '../../sources/store/source_storage.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
@@ -20,7 +21,14 @@ export const clearUnusedSourcesProvider = provider<void>((ref) => {
     .idle()
     .then(() => coordinator.changeCatalogues(() => clearUnusedSources(ref)));
   reportFailureUnawaited(cleared, 'unused_sources');
+  reportFailureUnawaited(forgetGuestDeletions(ref), 'guest_deletions');
 });
+
+async function forgetGuestDeletions(providers: Reader): Promise<void> {
+  const deleted = await providers.read(sourceStorageProvider).forgetGuestDeletions();
+  const history = providers.read(liveHistoryRepositoryProvider);
+  for (const { id } of deleted) await history.forgetGuestSource(id);
+}
 
 async function clearUnusedSources(providers: Reader): Promise<void> {
   const files = [

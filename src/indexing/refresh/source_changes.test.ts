@@ -1,9 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { signedInSessionProvider } from '../../core/session/account_session.ts';
+import { sessionOf } from '../../core/session/testing/session_of.ts';
 import { liveCatalogRevisionProvider } from '../../live/catalog/live_catalog_revision.ts';
 import { epgRepositoryProvider } from '../../live/epg/epg_repository.ts';
 import { deleteGuideUseCaseProvider } from '../../live/epg/guide_use_cases.ts';
 import { epgGuideTargetsProvider } from '../../live/epg/guides/epg_guides.ts';
-import { override, provider } from '../../platform/providers/providers.ts';
+import { asyncProvider, override, provider } from '../../platform/providers/providers.ts';
 import { sourcesNotifierProvider } from '../../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../../sources/store/sources_repository.ts';
 import { guideRefreshCoordinatorProvider } from '../guides/guide_refresh_coordinator.ts';
@@ -18,6 +20,10 @@ let world: IndexingWorld;
 beforeEach(async () => {
   deleteGuide.mockReset();
   world = await createIndexingWorld([
+    override(
+      signedInSessionProvider,
+      asyncProvider(() => sessionOf('anna')),
+    ),
     override(
       deleteGuideUseCaseProvider,
       provider((ref) => async (id) => {

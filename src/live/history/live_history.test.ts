@@ -127,3 +127,21 @@ test('what can not be remembered does not keep a channel from starting', async (
   await recordLiveChannelWatched({ channel: channelOf('News') }, failing, failing);
   expect(failing).toHaveBeenCalledTimes(2);
 });
+
+test('what a guest watched of a source that is deleted goes with it, and nothing else', async () => {
+  const watch = async (channelId: string, sourceId: string) => {
+    await history.saveLastChannel(entryOf(channelId, sourceId));
+    await history.addZapHistoryEntry(entryOf(channelId, sourceId));
+  };
+  await watch('anna', 's1');
+  world.selectProfile(undefined);
+  await watch('kept', 's2');
+  await world.time.pass(1000);
+  await watch('http://h.test/hunter2/1.ts', 's1');
+  await history.forgetGuestSource('s1');
+  expect(JSON.stringify(await world.host.preferences.readAll())).not.toContain('hunter2');
+  expect(await watched()).toEqual(['kept']);
+  expect((await history.loadLastChannel())?.channelId).toBe('kept');
+  world.selectProfile('kids');
+  expect(await watched()).toEqual(['anna']);
+});

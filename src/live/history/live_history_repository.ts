@@ -84,7 +84,7 @@ export class LiveHistoryRepository {
    * is written when the very same map comes back.
    */
   replaceLastChannels(
-    scope: UserScope,
+    scope: UserScope | undefined,
     edit: (channels: LastChannelMap) => LastChannelMap,
   ): Promise<void> {
     const key = keyOf(LAST_CHANNEL, scope);
@@ -134,6 +134,16 @@ export class LiveHistoryRepository {
   ): Promise<void> {
     return this.changeZapHistory(scope, (entries) =>
       newestFirst(edit(entries)).slice(0, MAX_ENTRIES),
+    );
+  }
+
+  /** For one that a guest deleted: the id of a playlist's channel is its address, password included. */
+  async forgetGuestSource(sourceId: string): Promise<void> {
+    await this.replaceLastChannels(undefined, (channels) =>
+      channels.has(sourceId) ? new Map([...channels].filter(([id]) => id !== sourceId)) : channels,
+    );
+    await this.changeZapHistory(undefined, (entries) =>
+      entries.filter((entry) => entry.sourceId !== sourceId),
     );
   }
 

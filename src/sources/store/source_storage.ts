@@ -83,6 +83,20 @@ export class SourceStorage {
     });
   }
 
+  /** What a guest deleted was kept by earlier versions, with its address. Answers what goes now. */
+  forgetGuestDeletions(): Promise<Records> {
+    return this.runSerialised(async () => {
+      const records = await this.load(GUEST_KEY);
+      if (!records) return [];
+      const deleted = records.filter(({ syncState }) => syncState === 'pendingDelete');
+      const left = records.filter((record) => !deleted.includes(record));
+      if (deleted.length > 0) await this.save(GUEST_KEY, left);
+      // The guest's list has taken its place.
+      await this.preferences.removeStoredKey(OLDER_KEY);
+      return deleted;
+    });
+  }
+
   removeAccountSources(accountId: string): Promise<void> {
     return this.runSerialised(() => this.remove(ACCOUNT_KEY_PREFIX + accountId.trim()));
   }

@@ -160,6 +160,20 @@ test('a source that never left the device is deleted at once', async () => {
   expect(await offline.loadRecords()).toMatchObject([{ id: 's2', syncState: 'pendingDelete' }]);
 });
 
+test('what a guest deletes is gone at once, and what earlier versions kept of it goes', async () => {
+  const playlist = (id: string) =>
+    sourceOf(id, { type: 'm3u', configValues: { m3uUrl: `http://h.test/?password=${id}` } });
+  const stored = async () => JSON.stringify(await world.host.preferences.readAll());
+  const list = [SourceRecord.deleted(playlist('hunter1')), playlist('hunter2'), playlist('s3')];
+  await store(OLDER_KEY, list);
+  expect(await guest.deleteSource('hunter2')).toBe(false);
+  expect((await world.host.preferences.readAll())[GUEST_KEY]).not.toContain('hunter2');
+
+  await world.providers.read(sourceStorageProvider).forgetGuestDeletions();
+  expect(await stored()).not.toContain('hunter');
+  expect(await idsOf(guest)).toEqual(['s3']);
+});
+
 test('a list that cannot be read fails and stays as it is, until it is replaced', async () => {
   const key = `${ACCOUNT_KEY_PREFIX}anna`;
   await world.host.preferences.write(key, '[{"id":"s1","name":7}]');

@@ -10,7 +10,7 @@ import { SourceRecord } from '../records/source_record.ts';
 import { sourceDelete, sourcePut } from '../records/source_sync_change.ts';
 import type { SourceChange } from './source_change.ts';
 import { type SourceStorage, sourceStorageProvider } from './source_storage.ts';
-import { storageKeyOf } from './storage_keys.ts';
+import { GUEST_KEY, storageKeyOf } from './storage_keys.ts';
 
 export interface SourcesRepositoryOptions {
   readonly storage: SourceStorage;
@@ -126,16 +126,18 @@ export class SourcesRepository {
     for (const change of changes) this.changes.send(change);
   }
 
-  /** Answers whether the other devices must hear of it: then `queueSourceDelete` tells them. */
+  /** Answers whether the other devices must hear of it: then `queueSourceDelete` tells them. A guest has none. */
   async deleteSource(id: string): Promise<boolean> {
+    const key = await this.storageKey();
     let isKnownElsewhere = false;
-    await this.mutateRecords((records) => {
+    await this.options.storage.change(key, (records) => {
       const stored = records.find((record) => record.id === id);
       if (!stored) return records;
       isKnownElsewhere =
-        this.options.enqueue !== undefined ||
-        stored.updatedAt !== undefined ||
-        stored.syncState === 'synced';
+        key !== GUEST_KEY &&
+        (this.options.enqueue !== undefined ||
+          stored.updatedAt !== undefined ||
+          stored.syncState === 'synced');
       if (!isKnownElsewhere) return records.filter((record) => record.id !== id);
       const deleted = SourceRecord.deleted(stored);
       return records.map((record) => (record.id === id ? deleted : record));
