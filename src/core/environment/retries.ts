@@ -12,8 +12,12 @@ export class Retries {
 
   /** As long as nobody listens to the provider, it waits for that as well. */
   planNext(ref: Ref): void {
-    ref.onDispose(ref.read(timerProvider)(this.pauseMs, () => ref.invalidateSelf()));
-    this.pauseMs = Math.min(2 * this.pauseMs, this.longestPauseMs);
+    const goOn = () => {
+      // Only a pause that has passed makes the next one longer: people also reload by hand.
+      this.pauseMs = Math.min(2 * this.pauseMs, this.longestPauseMs);
+      ref.invalidateSelf();
+    };
+    ref.onDispose(ref.read(timerProvider)(this.pauseMs, goOn));
     ref.listenTo(
       connectivityProvider,
       ({ value }) => value,
