@@ -91,6 +91,15 @@ test('the rows of an addon that is silent at first come by themselves, and nothi
   await expect.poll(titles).toBe(4);
 });
 
+test('an addon that says nothing keeps nobody from the rows of the others for long', async () => {
+  world.addons.server.disturb('/page/manifest.json', { delayMs: 60_000 });
+  const rows = () => world.providers.read(stremioHomeCatalogsProvider).value?.length;
+  world.providers.listen(stremioHomeCatalogsProvider, () => undefined);
+  await expect.poll(() => time.delaysMs).toEqual([3000]);
+  await time.pass(3000);
+  await expect.poll(rows).toBe(2);
+});
+
 test('an addon that fails is asked no more once it is switched off', async () => {
   world.providers.listen(stremioHomeCatalogsProvider, () => undefined);
   await expect.poll(() => time.delaysMs).toEqual([15_000]);

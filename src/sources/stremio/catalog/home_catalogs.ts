@@ -1,6 +1,6 @@
 import { Retries } from '../../../core/environment/retries.ts';
+import { timerProvider } from '../../../core/environment/timer.ts';
 import {
-  asyncProvider,
   family,
   type Ref,
   streamProvider,
@@ -33,6 +33,7 @@ export function itemsKeyOf({ sourceId, catalog }: StremioHomeCatalog): StremioCa
   return { sourceId, catalogType: catalog.type, catalogId: catalog.id };
 }
 
+const PATIENCE_MS = 3000;
 const LONGEST_PAUSE_MS = 4 * 60_000;
 
 /** The catalogues of the addon at an address. */
@@ -43,17 +44,30 @@ export const addonCatalogsProvider = family((baseUrl: string) =>
   }),
 );
 
-/** The catalogues of all active addons. */
-export const stremioHomeCatalogsProvider = asyncProvider<readonly StremioHomeCatalog[]>(
-  async (ref) => {
+/** The catalogues of all active addons. Where there are none yet, one that is late keeps nobody from the others'. */
+export const stremioHomeCatalogsProvider = streamProvider<readonly StremioHomeCatalog[]>(
+  async (ref, emit, last) => {
     const sources = await ref.watch(reachableSourcesProvider.future);
     const addons = sources.filter(({ type }) => type === SourceKind.stremio);
-    const rows = addons.map(async ({ id, name, configValues }) => {
+    const rows: (readonly StremioHomeCatalog[])[] = addons.map(() => []);
+    let isLate = false;
+    const tellSome = (): void => {
+      if (isLate && !last?.length && rows.some(({ length }) => length > 0)) emit(rows.flat());
+    };
+    const cancel = ref.read(timerProvider)(PATIENCE_MS, () => {
+      isLate = true;
+      tellSome();
+    });
+    ref.onDispose(cancel);
+    const answers = addons.map(async ({ id, name, configValues }, place) => {
       const told = addonCatalogsProvider(configValues['baseUrl'] ?? '');
       const catalogs = await watchPart(ref, told, (all) => all);
-      return catalogs.map((catalog) => ({ sourceId: id, sourceName: name, catalog }));
+      rows[place] = catalogs.map((catalog) => ({ sourceId: id, sourceName: name, catalog }));
+      tellSome();
     });
-    return (await Promise.all(rows)).flat();
+    await Promise.all(answers);
+    cancel();
+    emit(rows.flat());
   },
 );
 
