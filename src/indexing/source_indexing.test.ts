@@ -8,11 +8,13 @@ import type { SourceDatabase } from '../core/storage/source_database/source_data
 import { damageRows } from '../core/storage/testing/damage_rows.ts';
 import { liveCatalogDbProvider } from '../live/catalog/live_catalog_db_provider.ts';
 import { liveCatalogRevisionProvider } from '../live/catalog/live_catalog_revision.ts';
+import { liveHistoryRepositoryProvider } from '../live/history/live_history_repository.ts';
 import { activeSourceMapProvider } from '../sources/progress/active_source_map.ts';
 import { catalogRevisionProvider } from '../sources/progress/catalog_revision.ts';
 import { indexingProgressProvider } from '../sources/progress/indexing_progress.ts';
 import { settledCatalogRevisionProvider } from '../sources/progress/settled_catalog_revision.ts';
 import { sourceIndexWaitProvider } from '../sources/progress/source_index_waits.ts';
+import { SourceRecord } from '../sources/records/source_record.ts';
 import { sourcesNotifierProvider } from '../sources/store/sources_notifier.ts';
 import { sourcesRepositoryProvider } from '../sources/store/sources_repository.ts';
 import { ACCOUNT_KEY_PREFIX } from '../sources/store/storage_keys.ts';
@@ -337,6 +339,25 @@ test.each<[string, () => Promise<unknown>, number]>([
   expect(await world.counts('s2')).toEqual({ titles: 5, channels: 11 });
   const [endless] = world.server.requestsTo('/s1.m3u');
   await vi.waitFor(() => expect(endless?.ended.aborted).toBe(true));
+});
+
+test('a playlist that a guest deletes leaves none of its addresses, also where an earlier version did', async () => {
+  const sources = world.providers.read(sourcesRepositoryProvider);
+  const history = world.providers.read(liveHistoryRepositoryProvider);
+  for (const sourceId of ['hunter1', 'hunter2']) {
+    await world.addPlaylist(sourceId, []);
+    const channelId = `${sourceId}:m3u_http://h.test/${sourceId}/1.ts`;
+    await history.saveLastChannel({ channelId, channelName: 'News', sourceId });
+  }
+  await sources.mutateRecords((records) =>
+    records.map((record) => (record.id === 'hunter1' ? SourceRecord.deleted(record) : record)),
+  );
+  await deleteSource(world.providers, 'hunter2');
+  await expect.poll(() => world.providers.read(liveCatalogRevisionProvider)).toBe(1);
+  world.providers.listen(backgroundSourceSyncProvider, () => undefined);
+  await pass(2000);
+  const stored = async () => JSON.stringify(await world.host.preferences.readAll());
+  await expect.poll(stored).not.toContain('hunter');
 });
 
 test('a playlist that lost its last channel keeps the old ones and brings its new films', async () => {
