@@ -70,10 +70,14 @@ export function engineOptions(
   };
 }
 
-function optionsOfKind({ isLive, candidateId }: PlaybackRequest): Readonly<Record<string, string>> {
-  if (isLive) return LIVE_OPTIONS;
-  // Only films and episodes were chosen among several streams.
-  return candidateId === undefined ? PAST_PROGRAMME_OPTIONS : ON_DEMAND_OPTIONS;
+function optionsOfKind(request: PlaybackRequest): Readonly<Record<string, string>> {
+  if (request.isLive) return LIVE_OPTIONS;
+  return isPastProgramme(request) ? PAST_PROGRAMME_OPTIONS : ON_DEMAND_OPTIONS;
+}
+
+/** Only films and episodes were chosen among several streams. */
+export function isPastProgramme({ isLive, candidateId }: PlaybackRequest): boolean {
+  return !isLive && candidateId === undefined;
 }
 
 function isHlsStream({ protocol, url }: PlaybackRequest): boolean {

@@ -138,6 +138,16 @@ test.each<[string, PlaybackRequest, (stage: PlayerStage) => Promise<void>]>([
     },
   ],
   ['a channel', channelFor('a'), fallSilent],
+  [
+    'a past programme whose engine goes on after its longer wait',
+    { ...requestFor('a'), candidateId: undefined },
+    async (stage) => {
+      await stage.tell({ 'demuxer-cache-time': 181, 'paused-for-cache': true });
+      await stage.time.pass(13_000);
+      stage.log(TIME_OUT);
+      await stage.tell({ 'demuxer-cache-time': 181.1 });
+    },
+  ],
 ])('%s is not taken for silent', async (_what, request, happen) => {
   const stage = new PlayerStage(request);
   await stage.play({ at: 180 });

@@ -1,7 +1,10 @@
 import type { MediaLogLine } from '../../../platform/host/media.ts';
+import { isPastProgramme } from '../../engine/engine_options.ts';
 import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
 
 const PATIENCE_MS = 10_000;
+/** The engine waits longer for it, and then mostly goes on by itself. */
+const PAST_PROGRAMME_PATIENCE_MS = 30_000;
 /**
  * Nothing came for some seconds; for the parts of a film no error is named. Only the log knows it: the engine's
  * properties keep their last speed, and on a slow line nothing may be loaded for long.
@@ -32,7 +35,8 @@ export class SilenceWatch {
     this.isLate = false;
     timers.cancel('silence');
     if (request.isLive || !engine.state.buffering || !engine.state.playing) return;
-    timers.start('silence', PATIENCE_MS, () => {
+    const patienceMs = isPastProgramme(request) ? PAST_PROGRAMME_PATIENCE_MS : PATIENCE_MS;
+    timers.start('silence', patienceMs, () => {
       this.isLate = true;
       this.judge();
     });
