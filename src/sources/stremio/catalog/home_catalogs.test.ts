@@ -22,8 +22,8 @@ beforeEach(async () => {
 });
 afterEach(() => world.end());
 
-async function switchOff(sourceId: string): Promise<void> {
-  await world.providers.read(sourcesRepositoryProvider).setSourceActive(sourceId, false);
+async function switchAddon(sourceId: string, isActive: boolean): Promise<void> {
+  await world.providers.read(sourcesRepositoryProvider).setSourceActive(sourceId, isActive);
   await world.providers.read(sourcesNotifierProvider.notifier).reloadList();
 }
 
@@ -59,7 +59,7 @@ test('the rows stay while a source is indexed, and follow when an addon is switc
   const read = sourceOf('evening', { lastIndexMovieCount: 7 });
   await repository.updateRuntimeState('evening', () => read);
   await sources.reloadList();
-  await switchOff('evening');
+  await switchAddon('evening', false);
   await expect.poll(() => seen).toEqual([2, 0]);
 });
 
@@ -100,11 +100,13 @@ test('an addon that says nothing keeps nobody from the rows of the others for lo
   await expect.poll(rows).toBe(2);
 });
 
-test('an addon that fails is asked no more once it is switched off', async () => {
+test('an addon that fails is asked no more once it is switched off, and at once when it is on again', async () => {
   world.providers.listen(stremioHomeCatalogsProvider, () => undefined);
-  await expect.poll(() => time.delaysMs).toEqual([15_000]);
-  await switchOff('broken');
-  await world.providers.read(stremioHomeCatalogsProvider.future);
-  await time.pass(600_000);
-  expect(world.addons.server.requestsTo('/page/manifest.json')).toHaveLength(1);
+  for (const requests of [1, 2]) {
+    await switchAddon('broken', true);
+    await expect.poll(() => time.delaysMs).toEqual([15_000]);
+    expect(world.addons.server.requestsTo('/page/manifest.json')).toHaveLength(requests);
+    await switchAddon('broken', false);
+    await expect.poll(() => time.delaysMs).toEqual([]);
+  }
 });

@@ -36,12 +36,15 @@ export function itemsKeyOf({ sourceId, catalog }: StremioHomeCatalog): StremioCa
 const PATIENCE_MS = 3000;
 const LONGEST_PAUSE_MS = 4 * 60_000;
 
-/** The catalogues of the addon at an address. */
+/** The catalogues of the addon at an address. One that is switched off and on is asked anew. */
 export const addonCatalogsProvider = family((baseUrl: string) =>
-  toldByAddon(async (ref) => {
-    const client = await watchClient(ref, { baseUrl });
-    return (await client.manifest()).catalogs;
-  }),
+  toldByAddon(
+    async (ref) => {
+      const client = await watchClient(ref, { baseUrl });
+      return (await client.manifest()).catalogs;
+    },
+    { auto: true },
+  ),
 );
 
 /** The catalogues of all active addons. Where there are none yet, one that is late keeps nobody from the others'. */
@@ -88,7 +91,10 @@ export const stremioCatalogItemsProvider = family((key: StremioCatalogItemsKey) 
  * A list of an addon. While it fails, what it told last stays; the home shows what there is, and the list of
  * sources tells what is wrong.
  */
-function toldByAddon<Item>(ask: (ref: Ref) => Promise<readonly Item[]>) {
+function toldByAddon<Item>(
+  ask: (ref: Ref) => Promise<readonly Item[]>,
+  options?: { readonly auto: boolean },
+) {
   const retries = new Retries(LONGEST_PAUSE_MS);
   return streamProvider<readonly Item[]>(async (ref, emit, last = []) => {
     try {
@@ -98,7 +104,7 @@ function toldByAddon<Item>(ask: (ref: Ref) => Promise<readonly Item[]>) {
       emit(last);
       retries.planNext(ref);
     }
-  });
+  }, options);
 }
 
 async function watchClient(ref: Ref, config: SourceConfig): Promise<StremioAddonClient> {
