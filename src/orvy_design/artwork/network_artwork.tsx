@@ -1,18 +1,11 @@
-import {
-  useEffect,
-  useLayoutEffect,
-  useRef,
-  useState,
-  type CSSProperties,
-  type ReactNode,
-} from 'react';
+import { useLayoutEffect, useRef, useState, type CSSProperties, type ReactNode } from 'react';
 import { imageAddress } from '../../platform/host/images.ts';
-import { useProvider, useProviders } from '../../platform/providers/react.tsx';
+import { useProvider } from '../../platform/providers/react.tsx';
 import styles from './artwork.module.css';
 import { ArtworkFallback } from './artwork_fallback.tsx';
 import { imageOriginProvider } from './image_origin_provider.ts';
-import { latePictureProvider } from './late_picture.ts';
 import { hasOriginalSize, imageRequestHeaders, tmdbImageUrlForWidth } from './tmdb_image_url.ts';
+import { useIsLate } from './use_is_late.ts';
 
 interface NetworkArtworkProps {
   readonly url: string;
@@ -118,15 +111,4 @@ function Picture({ url, origin, position, fit = 'cover', ...props }: PictureProp
       )}
     </>
   );
-}
-
-/** Whether a picture that has failed is there after all. */
-function useIsLate(url: string, hasFailed: boolean): boolean {
-  const providers = useProviders();
-  const [isLate, setIsLate] = useState(false);
-  useEffect(() => {
-    if (!hasFailed) return undefined;
-    return providers.listen(latePictureProvider(url), ({ value }) => value && setIsLate(true));
-  }, [providers, url, hasFailed]);
-  return isLate;
 }

@@ -3,6 +3,7 @@ import { imageAddress } from '../../platform/host/images.ts';
 import { useProvider } from '../../platform/providers/react.tsx';
 import { imageOriginProvider } from '../artwork/image_origin_provider.ts';
 import { imageRequestHeaders, tmdbImageUrlForWidth } from '../artwork/tmdb_image_url.ts';
+import { useIsLate } from '../artwork/use_is_late.ts';
 import styles from './page_art.module.css';
 
 /** So small that only its colours are left when it fills the screen. */
@@ -13,16 +14,19 @@ const NEEDED_WIDTH = 160;
 /** The colours of a picture, as a picture: a canvas in the page would be a layer that delays every frame. */
 export function AmbientColors({ url }: { url: string }) {
   const [colors, setColors] = useState<string>();
+  const [hasFailed, setHasFailed] = useState(false);
   const origin = useProvider(imageOriginProvider, ({ value }) => value);
+  const source = tmdbImageUrlForWidth(url, NEEDED_WIDTH);
+  const isLate = useIsLate(source, hasFailed);
   useEffect(() => {
     if (origin === undefined) return undefined;
-    const source = tmdbImageUrlForWidth(url, NEEDED_WIDTH);
     const image = new Image();
     image.crossOrigin = 'use-credentials';
     image.addEventListener('load', () => setColors(colorsOf(image)));
+    image.addEventListener('error', () => setHasFailed(true));
     image.src = imageAddress(origin, { url: source, headers: imageRequestHeaders(source) });
     return () => image.removeAttribute('src');
-  }, [url, origin]);
+  }, [source, origin, isLate]);
   return colors && <img src={colors} alt="" className={styles.colors} />;
 }
 
