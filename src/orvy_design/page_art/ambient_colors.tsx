@@ -19,14 +19,14 @@ export function AmbientColors({ url }: { url: string }) {
   const source = tmdbImageUrlForWidth(url, NEEDED_WIDTH);
   const isLate = useIsLate(source, hasFailed);
   useEffect(() => {
-    if (origin === undefined) return undefined;
+    if (origin === undefined || (hasFailed && !isLate)) return undefined;
     const image = new Image();
     image.crossOrigin = 'use-credentials';
     image.addEventListener('load', () => setColors(colorsOf(image)));
     image.addEventListener('error', () => setHasFailed(true));
     image.src = imageAddress(origin, { url: source, headers: imageRequestHeaders(source) });
     return () => image.removeAttribute('src');
-  }, [source, origin, isLate]);
+  }, [source, origin, hasFailed, isLate]);
   return colors && <img src={colors} alt="" className={styles.colors} />;
 }
 
