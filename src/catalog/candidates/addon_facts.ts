@@ -3,10 +3,10 @@ import { isSubtitledVersion, tellsSubtitles } from '../../titles/language/langua
 import { languagesOfEntry } from '../../titles/language/listed_languages.ts';
 import { wordSet } from '../../titles/words/word_tables.ts';
 
-/** Between languages it's a mere comma. */
-const BAR = /(?<=(\p{L}+|\p{RI}{2})\s*)[|•·](?=\s*(\p{L}+|\p{RI}{2}))/gu;
+/** Between languages it's a mere comma. The sign comes first, as a search for what stands before it takes far longer. */
+const BAR = /[|•·](?<=(\p{L}+|\p{RI}{2})\s*.)(?=\s*(\p{L}+|\p{RI}{2}))/gu;
 /** "▶️ Napisy PL: …", "SUB ITA: Server 2" */
-const BEHIND_VERSION = /(?<=(\p{L}+)\s+(\p{L}+)\s*):/gu;
+const BEHIND_VERSION = /:(?<=(\p{L}+)\s+(\p{L}+)\s*:)/gu;
 /** "[FRE/ENG]", but not the last ones of "[Multiple Subtitle][ENG][FRE]" or "Subs: [ENG]". */
 const TAG = String.raw`(?<![\]):]\s*)[[(]\p{Lu}{2,3}(?:[ /+,&|-]+\p{Lu}{2,3})*[\])]`;
 /** Behind something else: "The Italian Job: 1080p" is one thing. */
