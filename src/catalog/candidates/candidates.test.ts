@@ -158,6 +158,12 @@ test.each<[string, StremioStream, string]>([
   ['subtitles behind a bar', { title: 'Audio: Italian | Subtitles: English, German' }, 'it'],
   ['subtitles in other words', { title: 'Ton: Deutsch\nUntertitel: Englisch, Spanisch' }, 'de'],
   ['a list of subtitles', { title: 'Audio: ENG | JPN\nSous-titres: FRE | GER • ITA' }, 'en ja'],
+  [
+    'languages behind "subtitled in"',
+    { title: 'Lamp.2019.1080p.WEB\nSubtitled in 🇫🇷 🇩🇪' },
+    'likely en',
+  ],
+  ['the same in other words', { title: 'Deutsch, untertitelt auf Englisch' }, 'de'],
   ['tags of subtitles', { title: '[Team] Lamp [1080p][Multiple Subtitle][ENG][POR-BR]' }, ''],
   ['tags behind "Subs"', { title: '1080p Subs: [ENG] [FRE]' }, ''],
   ['flags of subtitles alone', { title: 'Lamp.2019.1080p.WEB\nCC 🇩🇪 🇪🇸' }, 'likely en'],
