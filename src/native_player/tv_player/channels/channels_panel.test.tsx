@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { FakeTime } from '../../../core/environment/testing/fake_time.ts';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
+import type { Override } from '../../../platform/providers/providers.ts';
 import { withResolvers } from '../../../platform/providers/with_resolvers.ts';
 import { nextFrame } from '../../../platform/testing/next_frame.ts';
 import { testRoot } from '../../../platform/testing/test_root.ts';
@@ -26,8 +28,9 @@ async function open(
   groupIds: readonly string[],
   activeGroupId: string,
   channels: (group: string) => unknown = channelsOf,
+  overrides?: readonly Override[],
 ): Promise<void> {
-  await openAtOnce(groupIds, activeGroupId, channels);
+  await openAtOnce(groupIds, activeGroupId, channels, overrides);
   await expect.poll(focused).toBe(`channels:${activeGroupId} 1`);
 }
 
@@ -35,6 +38,7 @@ async function openAtOnce(
   groupIds: readonly string[],
   activeGroupId: string,
   channels: (group: string) => unknown,
+  overrides?: readonly Override[],
 ): Promise<void> {
   const groups = groupIds.map((id) => ({ id, title: id, channelCount: 2 }));
   const session = {
@@ -45,7 +49,7 @@ async function openAtOnce(
     const layers = useRouter();
     return <button onClick={() => void showChannels(layers, session)}>Open</button>;
   };
-  render(onPage(<Opener />, { surface: 'tv' }));
+  render(onPage(<Opener />, { surface: 'tv', overrides }));
   await userEvent.click(page.getByRole('button', { name: 'Open' }));
 }
 
@@ -62,6 +66,19 @@ test('OK that is pressed before the channels are there leads nowhere else', asyn
   });
   come.resolve(channelsOf('News'));
   expect(await focusedFirst).toBe('channels:News 1');
+});
+
+test('a list that stays open in standby then names the present programmes, in the rows that it had', async () => {
+  const time = new FakeTime();
+  const [harbour, island] = channelsOf('News');
+  let listed: readonly unknown[] = [harbour, { ...island, nowTitle: 'Evening Quay' }];
+  await open(['News'], 'News', () => listed, time.overrides);
+  await expect.element(page.getByText('Evening Quay')).toBeVisible();
+  listed = [{ ...island, nowTitle: 'Morning Quay' }];
+  time.standBy(8 * 3_600_000);
+  await time.pass(1000);
+  await expect.element(page.getByText('Morning Quay')).toBeVisible();
+  expect(focused()).toBe('channels:News 1');
 });
 
 test('a list that fails still leads to the search', async () => {

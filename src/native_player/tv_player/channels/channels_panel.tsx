@@ -4,17 +4,19 @@ import searchIcon from '@material-symbols/svg-400/rounded/search.svg';
 import starIcon from '@material-symbols/svg-400/rounded/star-fill.svg';
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react';
 import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
+import { minuteClockProvider } from '../../../core/environment/minute_clock.ts';
 import { enterAt } from '../../../live/picker/panel/enter_at.ts';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import { WidestWord } from '../../../orvy_design/text/widest_word.tsx';
 import type { Layers } from '../../../platform/navigator/router.ts';
+import { useProvider } from '../../../platform/providers/react.tsx';
 import { remoteKeyOf } from '../../../tv_focus/keys/remote_key.ts';
 import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
 import { PanelButton } from '../layers/panel_button.tsx';
 import { RightPanel, showRightPanel } from '../layers/right_panel.tsx';
 import { useAnswer } from '../layers/use_answer.ts';
 import type { AppQuestions } from '../session/app_questions.ts';
-import type { ChannelGroup } from '../session/channel_answers.ts';
+import type { ChannelGroup, ListedChannel } from '../session/channel_answers.ts';
 import type { ChosenChannel, TvSession } from '../session/tv_session.ts';
 import { ChannelList, firstChannelIn } from './channel_list.tsx';
 import styles from './channels_panel.module.css';
@@ -50,6 +52,8 @@ function ChannelsPanel({ layers, session, close }: ChannelsPanelProps) {
   const [chosenId, setChosenId] = useState<string>();
   const other = useAnswer(chosenId, async (id) => id && channelsOf(questions, id));
   const shown = other || opening;
+  const { value: minute } = useProvider(minuteClockProvider);
+  const latest = useAnswer(minute, async () => shown && channelsOf(questions, shown.groupId));
   const [starCount, setStarCount] = useState(0);
   // The group of favourites comes, goes and grows.
   const newGroups = useAnswer(starCount, async (count) =>
@@ -105,7 +109,8 @@ function ChannelsPanel({ layers, session, close }: ChannelsPanelProps) {
         // Another group begins at its top.
         <ChannelList
           key={shown.groupId}
-          {...shown}
+          groupId={shown.groupId}
+          channels={withProgrammesOf(shown.channels, latest?.channels)}
           total={groups.find(({ id }) => id === shown.groupId)?.channelCount}
           // Who looks through the groups stays among them.
           autofocus={shown === opening}
@@ -126,6 +131,18 @@ async function openingList(questions: AppQuestions) {
 
 async function channelsOf(questions: AppQuestions, groupId: string) {
   return { groupId, channels: groupId === '' ? [] : await questions.channels(groupId) };
+}
+
+/** The rows and their stars stay as they are under a remote: only what the channels show goes on. */
+function withProgrammesOf(
+  channels: readonly ListedChannel[],
+  latest: readonly ListedChannel[] = [],
+): readonly ListedChannel[] {
+  const latestById = new Map(latest.map((channel) => [channel.id, channel]));
+  return channels.map((channel) => {
+    const { nowTitle, nextTitle, nowProgress } = latestById.get(channel.id) ?? channel;
+    return { ...channel, nowTitle, nextTitle, nowProgress };
+  });
 }
 
 interface GroupListProps {
