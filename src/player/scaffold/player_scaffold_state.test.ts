@@ -63,25 +63,31 @@ test('a film goes on at its place when its engine is killed', async () => {
 });
 
 // The engine itself asks again and again over half a minute, and hears nothing.
-test('a film whose server falls silent goes on at its place once that serves new openings', async () => {
-  const server = await StandInServer.start();
-  onTestFinished(() => server.close());
-  const content = await readFile('test/world/media/files/six_minutes.mkv');
-  let openings = 0;
-  server.serve('/film.mkv', (request) => {
-    if (request.headers.range === 'bytes=0-') openings++;
-    const answer = fileAnswer(request, content, 'video/x-matroska');
-    const sent = request.headers.range === 'bytes=0-' ? content.subarray(0, 60_000) : undefined;
-    return openings > 1 ? answer : { ...answer, body: thenSilence(sent) };
-  });
-  const url = Address.parse(`${server.origin}/film.mkv`)!;
-  stage = new PlayerStage(requestFor('film', { url }), {}, engine);
-  await stage.player.engine.setSpeed(8);
-  await vi.waitFor(() => expect(openings).toBe(2), PATIENCE);
-  const { place } = stage.player;
-  expect(place).toBeGreaterThan(5000);
-  await plays('film', place);
-});
+test.each([
+  ['film', 'film'],
+  ['past programme', undefined],
+])(
+  'a %s whose server falls silent goes on at its place once that serves new openings',
+  async (_what, candidateId) => {
+    const server = await StandInServer.start();
+    onTestFinished(() => server.close());
+    const content = await readFile('test/world/media/files/six_minutes.mkv');
+    let openings = 0;
+    server.serve('/film.mkv', (request) => {
+      if (request.headers.range === 'bytes=0-') openings++;
+      const answer = fileAnswer(request, content, 'video/x-matroska');
+      const sent = request.headers.range === 'bytes=0-' ? content.subarray(0, 60_000) : undefined;
+      return openings > 1 ? answer : { ...answer, body: thenSilence(sent) };
+    });
+    const url = Address.parse(`${server.origin}/film.mkv`)!;
+    stage = new PlayerStage(requestFor('film', { url, candidateId }), {}, engine);
+    await stage.player.engine.setSpeed(8);
+    await vi.waitFor(() => expect(openings).toBe(2), PATIENCE);
+    const { place } = stage.player;
+    expect(place).toBeGreaterThan(5000);
+    await plays('film', place);
+  },
+);
 
 async function* thenSilence(sent?: Uint8Array): AsyncGenerator<Uint8Array> {
   if (sent) yield sent;

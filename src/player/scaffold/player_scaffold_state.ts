@@ -41,6 +41,7 @@ type PlayerTimer =
   | 'again'
   | 'audio only'
   | 'behind live'
+  | 'brief silence'
   | 'burst'
   | 'countdown'
   | 'decoding'

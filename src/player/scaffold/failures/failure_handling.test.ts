@@ -156,6 +156,31 @@ test.each<[string, PlaybackRequest, (stage: PlayerStage) => Promise<void>]>([
   expect(stage.openings).toHaveLength(1);
 });
 
+const QUICK = { beginsAfterMs: 100, onlyLoaded: 'no', line: undefined };
+
+test.each([
+  ['is soon opened anew at its place', QUICK, [undefined, 180_000]],
+  ['waits for a panel that begins slowly', { ...QUICK, beginsAfterMs: 6000 }, [undefined]],
+  ['waits where it can only begin anew', { ...QUICK, onlyLoaded: 'yes' }, [undefined]],
+  ['waits while its engine looks for the panel', { ...QUICK, line: LOST }, [undefined]],
+])(
+  'a past programme that falls silent %s',
+  async (_what, { beginsAfterMs, onlyLoaded, line }, places) => {
+    const stage = new PlayerStage({ ...requestFor('a'), candidateId: undefined });
+    const answers = { seeking: 'no', seekable: 'yes', 'partially-seekable': onlyLoaded };
+    Object.assign(stage.properties, answers);
+    await stage.settle();
+    await stage.time.pass(beginsAfterMs);
+    await stage.play({ at: 180 });
+    await stage.tell({ 'demuxer-cache-time': 181, 'paused-for-cache': true });
+    if (line) stage.log(line);
+    await stage.time.pass(3900);
+    expect(stage.openings).toHaveLength(1);
+    await stage.time.pass(200);
+    expect(stage.openings.map(({ startMs }) => startMs)).toEqual(places);
+  },
+);
+
 test.each([
   ['of all sources', { onNextCandidate: next('b') }],
   ['of its only source', { untriedStreams: undefined }],

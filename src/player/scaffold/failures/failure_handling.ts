@@ -117,9 +117,7 @@ export class FailureHandling {
     const { opening } = player.engine;
     const isOffline = await this.networkWait.isNeeded('Connection timed out');
     if (!player.isCurrent(opening) || !player.engine.state.buffering) return;
-    console.log(
-      '[Orvy][playerScaffold] nothing more of the film for 10s — taking it for broken off',
-    );
+    console.log('[Orvy][playerScaffold] nothing more of the film comes — taking it for broken off');
     player.freshStart.expectNotice();
     this.help(isOffline && this.secondChance.isUsed ? 'NO_NETWORK' : 'BROKEN_OFF', 'interrupted');
   }
