@@ -181,6 +181,20 @@ test.each([
   },
 );
 
+test('a past programme whose panel falls silent again and again is left to its engine', async () => {
+  const stage = new PlayerStage({ ...requestFor('a'), candidateId: undefined });
+  const answers = { seeking: 'no', seekable: 'yes', 'partially-seekable': 'no' };
+  Object.assign(stage.properties, answers);
+  await stage.settle();
+  for (const place of [180, 182]) {
+    await stage.play({ at: place });
+    await stage.tell({ 'demuxer-cache-time': place + 1, 'paused-for-cache': true });
+    await stage.time.pass(6000);
+  }
+  expect(stage.openings).toHaveLength(2);
+  expect(stage.player.view.failure).toBeUndefined();
+});
+
 test.each([
   ['of all sources', { onNextCandidate: next('b') }],
   ['of its only source', { untriedStreams: undefined }],

@@ -64,7 +64,8 @@ export class SilenceWatch {
     const { player } = this;
     const { opening } = player.engine;
     const isSlow = player.opening.tookMs > QUICK_BEGINNING_MS;
-    if (isSlow || this.isReconnecting || player.view.failure) return;
+    const { isOnLastTry } = player.failures;
+    if (isSlow || isOnLastTry || this.isReconnecting || player.view.failure) return;
     const names = ['seeking', 'seekable', 'partially-seekable'];
     const answers = await Promise.all(names.map((name) => player.askEngine(name))).catch(() => []);
     // It has played up to here, and can be opened here.
