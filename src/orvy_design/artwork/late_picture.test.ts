@@ -7,17 +7,9 @@ import { overrideValue, ProviderContainer } from '../../platform/providers/provi
 import { latePictureProvider } from './late_picture.ts';
 
 const SILENCE = { hangUp: true };
+const PICTURE = { status: 200, body: '<svg xmlns="http://www.w3.org/2000/svg"/>' };
 
-test.each([
-  [
-    'silent',
-    [SILENCE, SILENCE],
-    { status: 200, body: '<svg xmlns="http://www.w3.org/2000/svg"/>' },
-    true,
-    3,
-  ],
-  ['gone', [SILENCE], { status: 404 }, false, 2],
-])('a picture of a server that was %s', async (_, troubles, answer, isThere, requests) => {
+async function start() {
   const device = await startTemporaryHost();
   const server = await StandInServer.start();
   const time = new FakeTime();
@@ -28,6 +20,14 @@ test.each([
     await server.close();
     await device.end();
   });
+  return { host: device.host, server, time, container };
+}
+
+test.each([
+  ['silent', [SILENCE, SILENCE], PICTURE, true, 3],
+  ['gone', [SILENCE], { status: 404 }, false, 2],
+])('a picture of a server that was %s', async (_, troubles, answer, isThere, requests) => {
+  const { server, time, container } = await start();
   server.serve('/a.svg', answer);
   for (const trouble of troubles) server.disturb('/a.svg', { ...trouble, times: 1 });
   const picture = latePictureProvider(`${server.origin}/a.svg`);
@@ -40,4 +40,18 @@ test.each([
   await expect.poll(() => container.read(picture).isLoading).toBe(false);
   expect(container.read(picture).value).toBe(isThere);
   expect(time.delaysMs).toEqual([]);
+});
+
+test('the pictures of a server that says nothing keep no other one waiting', async () => {
+  const { host, server, time, container } = await start();
+  server.serve('/shown.svg', PICTURE).disturb(/^.late/, { takenAfter: new Promise(() => {}) });
+  // More than the host loads at a time.
+  for (let number = 1; number <= 12; number++) {
+    container.listen(latePictureProvider(`${server.origin}/late${number}.svg`), () => undefined);
+  }
+  await expect.poll(() => time.delaysMs).toHaveLength(12);
+  await time.pass(15_000);
+  await expect.poll(() => server.requests).not.toEqual([]);
+  await host.images.prefetch({ url: `${server.origin}/shown.svg` });
+  expect(server.requestsTo(/^.late/)).toHaveLength(1);
 });
