@@ -5,8 +5,8 @@ import { wordSet } from '../../titles/words/word_tables.ts';
 
 /** Between languages it's a mere comma. The sign comes first, as a search for what stands before it takes far longer. */
 const BAR = /[|•·](?<=(\p{L}+|\p{RI}{2})\s*.)(?=\s*(\p{L}+|\p{RI}{2}))/gu;
-/** "Subtitled in 🇫🇷 🇩🇪", "Legendado em português": what follows is a list of subtitles. */
-const SUBTITLED_IN = /(?<!\p{L})(\p{L}+) (?:in|en|em|auf|al)(?= [\p{L}\p{RI}])/gu;
+/** "Legendado em português" is a version. Flags are a mere list, as is all behind it: "Subtitled in 🇫🇷 🇩🇪". */
+const SUBTITLED_IN = /(?<!\p{L})(\p{L}+) (?:in|en|em|auf|al) (\p{L}+|(?=\p{RI}))/gu;
 /** "▶️ Napisy PL: …", "SUB ITA: Server 2" */
 const BEHIND_VERSION = /:(?<=(\p{L}+)\s+(\p{L}+)\s*:)/gu;
 /** "[FRE/ENG]", but not the last ones of "[Multiple Subtitle][ENG][FRE]" or "Subs: [ENG]". */
@@ -33,13 +33,14 @@ const CAPTIONS = wordSet('cc st srt captions');
 
 /** What an addon writes of a stream, in pieces that are about one thing each. */
 export function factsOf(about: string): readonly string[] {
-  const plain = about.replace(SUBTITLED_IN, (words, word: string) =>
-    tellsSubtitles(foldTitle(word)) ? 'Subs:' : words,
-  );
-  const joined = plain.replace(BAR, (bar, ...words: string[]) =>
+  const joined = about.replace(BAR, (bar, ...words: string[]) =>
     words.slice(0, 2).every((word) => languagesOfEntry(word).size > 0) ? ',' : bar,
   );
-  const apart = joined.replace(BEHIND_VERSION, (colon, word: string, language: string) =>
+  const listed = joined.replace(SUBTITLED_IN, (words, word: string, next: string) => {
+    if (!tellsSubtitles(foldTitle(word))) return words;
+    return next ? `${word} ${next}\nSubs: ` : '\nSubs: ';
+  });
+  const apart = listed.replace(BEHIND_VERSION, (colon, word: string, language: string) =>
     tellsSubtitles(foldTitle(word)) && languagesOfEntry(language).size > 0 ? '\n' : colon,
   );
   return apart.split(BETWEEN_FACTS);

@@ -183,6 +183,12 @@ test.each<[string, readonly string[], readonly string[], string]>([
     'Voxel 🇧🇷 / 1080p',
   ],
   [
+    'the subtitled version, though each episode has a name',
+    ['Voxel / S01E01 One\nDeutsch', '> Voxel / S01E01 One\nUntertitelt auf Deutsch'],
+    ['Voxel / S01E02 Two\nDeutsch', 'Voxel / S01E02 Two\nUntertitelt auf Deutsch'],
+    'Voxel / S01E02 Two\nUntertitelt auf Deutsch',
+  ],
+  [
     'what would never play unasked',
     ['Voxel / 1080p Deutsch', '> Lamp Clip'],
     ['Voxel / 1080p Deutsch', 'Voxel / 720p Deutsch', 'Lamp Clip'],
