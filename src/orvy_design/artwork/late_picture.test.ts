@@ -42,16 +42,23 @@ test.each([
   expect(time.delaysMs).toEqual([]);
 });
 
-test('the pictures of a server that says nothing keep no other one waiting', async () => {
+test('the pictures of a silent server keep no other one waiting, and those that nobody wants any more are left out', async () => {
   const { host, server, time, container } = await start();
-  server.serve('/shown.svg', PICTURE).disturb(/^.late/, { takenAfter: new Promise(() => {}) });
+  const letIn = server.serve('/shown.svg', PICTURE).holdBack(/^.late/);
+  const follow = (name: string) =>
+    container.listen(latePictureProvider(`${server.origin}/${name}.svg`), () => undefined);
   // More than the host loads at a time.
-  for (let number = 1; number <= 12; number++) {
-    container.listen(latePictureProvider(`${server.origin}/late${number}.svg`), () => undefined);
-  }
+  const leave = Array.from({ length: 12 }, (_, number) => follow(`late${number}`));
   await expect.poll(() => time.delaysMs).toHaveLength(12);
   await time.pass(15_000);
   await expect.poll(() => server.requests).not.toEqual([]);
   await host.images.prefetch({ url: `${server.origin}/shown.svg` });
+
+  for (const end of leave) end();
+  follow('next');
+  await expect.poll(() => time.delaysMs).toEqual([15_000]);
+  await time.pass(15_000);
+  letIn();
+  await expect.poll(() => server.requestsTo('/next.svg')).toHaveLength(1);
   expect(server.requestsTo(/^.late/)).toHaveLength(1);
 });
