@@ -63,36 +63,48 @@ test('a film goes on at its place when its engine is killed', async () => {
 });
 
 // The engine itself asks again and again over half a minute, and hears nothing.
-test.each([
-  ['film', 'film'],
-  ['past programme', undefined],
-])(
-  'a %s whose server falls silent goes on at its place once that serves new openings',
-  async (_what, candidateId) => {
-    const server = await StandInServer.start();
-    onTestFinished(() => server.close());
-    const content = await readFile('test/world/media/files/six_minutes.mkv');
-    let openings = 0;
-    server.serve('/film.mkv', (request) => {
-      if (request.headers.range === 'bytes=0-') openings++;
-      const answer = fileAnswer(request, content, 'video/x-matroska');
-      const sent = request.headers.range === 'bytes=0-' ? content.subarray(0, 60_000) : undefined;
-      return openings > 1 ? answer : { ...answer, body: thenSilence(sent) };
-    });
-    const url = Address.parse(`${server.origin}/film.mkv`)!;
-    stage = new PlayerStage(requestFor('film', { url, candidateId }), {}, engine);
-    await stage.player.engine.setSpeed(8);
-    await vi.waitFor(() => expect(openings).toBe(2), PATIENCE);
-    const { place } = stage.player;
-    expect(place).toBeGreaterThan(5000);
-    await plays('film', place);
-  },
-);
+test('a film whose server falls silent goes on at its place once that serves new openings', async () => {
+  const server = await StandInServer.start();
+  onTestFinished(() => server.close());
+  const content = await readFile('test/world/media/files/six_minutes.mkv');
+  let openings = 0;
+  server.serve('/film.mkv', (request) => {
+    if (request.headers.range === 'bytes=0-') openings++;
+    const answer = fileAnswer(request, content, 'video/x-matroska');
+    const sent = request.headers.range === 'bytes=0-' ? content.subarray(0, 60_000) : undefined;
+    return openings > 1 ? answer : { ...answer, body: thenSilence(sent) };
+  });
+  const url = Address.parse(`${server.origin}/film.mkv`)!;
+  stage = new PlayerStage(requestFor('film', { url }), {}, engine);
+  await stage.player.engine.setSpeed(8);
+  await vi.waitFor(() => expect(openings).toBe(2), PATIENCE);
+  const { place } = stage.player;
+  expect(place).toBeGreaterThan(5000);
+  await plays('film', place);
+});
 
 async function* thenSilence(sent?: Uint8Array): AsyncGenerator<Uint8Array> {
   if (sent) yield sent;
   await new Promise(() => undefined);
 }
+
+test('a past programme whose panel falls silent goes on at its place from a new opening', async () => {
+  const { server } = world.media;
+  // They are shorter in fact, but what says so is taken for a notice.
+  const parts = [0, 1, 2, 3].map((part) => `#EXTINF:20,\n/hls/hls_${part}.ts`);
+  const list = ['#EXTM3U', '#EXT-X-TARGETDURATION:20', ...parts, '#EXT-X-ENDLIST'];
+  server.serve('/past.m3u8', { body: list.join('\n') }).hold('/hls/hls_2.ts');
+  const url = Address.parse(`${server.origin}/past.m3u8`)!;
+  stage = new PlayerStage(requestFor('past', { url, candidateId: undefined }), {}, engine);
+  const { player } = stage;
+  await plays('past');
+  const { opening } = player.engine;
+  // On a busy machine it begins slowly, and then the panel is given more time.
+  await vi.waitFor(() => expect(player.isCurrent(opening)).toBe(false), { timeout: 40_000 });
+  const { place } = player;
+  expect(place).toBeGreaterThan(3000);
+  await plays('past', place);
+});
 
 // The engine itself tries for some seconds to find the server again.
 test(

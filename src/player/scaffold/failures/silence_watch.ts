@@ -10,6 +10,11 @@ const BRIEF_PATIENCE_MS = 4000;
 /** A new opening takes some times as long, since it has to find the place. */
 const QUICK_BEGINNING_MS = 2500;
 /**
+ * It has played up to here, and can be opened here. To begin these formats took several connections in a row; for
+ * others, a panel may refuse a new one as long as it counts the silent one.
+ */
+const CAN_GO_ON = /^no,yes,no,(mpegts|hls)$/;
+/**
  * Nothing came for some seconds; for the parts of a film no error is named. Only the log knows it: the engine's
  * properties keep their last speed, and on a slow line nothing may be loaded for long.
  */
@@ -43,10 +48,9 @@ export class SilenceWatch {
     timers.cancel('silence');
     timers.cancel('brief silence');
     if (request.isLive || !engine.state.buffering || !engine.state.playing) return;
-    if (isPastProgramme(request)) {
-      timers.start('brief silence', BRIEF_PATIENCE_MS, () => void this.openSooner());
-    }
-    const patienceMs = isPastProgramme(request) ? PAST_PROGRAMME_PATIENCE_MS : PATIENCE_MS;
+    const isPast = isPastProgramme(request);
+    if (isPast) timers.start('brief silence', BRIEF_PATIENCE_MS, () => void this.openSooner());
+    const patienceMs = isPast ? PAST_PROGRAMME_PATIENCE_MS : PATIENCE_MS;
     timers.start('silence', patienceMs, () => {
       this.isLate = true;
       this.judge();
@@ -66,10 +70,9 @@ export class SilenceWatch {
     const isSlow = player.opening.tookMs > QUICK_BEGINNING_MS;
     const { isOnLastTry } = player.failures;
     if (isSlow || isOnLastTry || this.isReconnecting || player.view.failure) return;
-    const names = ['seeking', 'seekable', 'partially-seekable'];
+    const names = ['seeking', 'seekable', 'partially-seekable', 'file-format'];
     const answers = await Promise.all(names.map((name) => player.askEngine(name))).catch(() => []);
-    // It has played up to here, and can be opened here.
-    const canGoOn = answers.join() === 'no,yes,no';
+    const canGoOn = CAN_GO_ON.test(answers.join());
     if (canGoOn && player.isCurrent(opening)) await player.failures.handleSilence();
   }
 
