@@ -156,6 +156,17 @@ test.each<[string, PlaybackRequest, (stage: PlayerStage) => Promise<void>]>([
   expect(stage.openings).toHaveLength(1);
 });
 
+test('a past programme of parts whose panel falls silent is opened anew after 10 seconds', async () => {
+  const stage = new PlayerStage({ ...requestFor('a'), candidateId: undefined });
+  await stage.play({ at: 180 });
+  await stage.tell({ 'file-format': 'hls' });
+  await fallSilent(stage, PART_TIME_OUT);
+  await stage.time.pass(9900);
+  expect(stage.openings).toHaveLength(1);
+  await stage.time.pass(200);
+  expect(stage.openings.map(({ startMs }) => startMs)).toEqual([undefined, 180_000]);
+});
+
 const QUICK = { beginsAfterMs: 100, onlyLoaded: 'no', format: 'mpegts', line: undefined };
 
 test.each([

@@ -3,7 +3,7 @@ import { isPastProgramme } from '../../engine/engine_options.ts';
 import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
 
 const PATIENCE_MS = 10_000;
-/** The engine waits longer for it, and then mostly goes on by itself. */
+/** The engine waits longer for it, and then mostly goes on by itself; of several parts, the next may be silent, too. */
 const PAST_PROGRAMME_PATIENCE_MS = 30_000;
 /** Where its panel begins quickly, a new opening brings it back sooner. */
 const BRIEF_PATIENCE_MS = 4000;
@@ -50,7 +50,8 @@ export class SilenceWatch {
     if (request.isLive || !engine.state.buffering || !engine.state.playing) return;
     const isPast = isPastProgramme(request);
     if (isPast) timers.start('brief silence', BRIEF_PATIENCE_MS, () => void this.openSooner());
-    const patienceMs = isPast ? PAST_PROGRAMME_PATIENCE_MS : PATIENCE_MS;
+    const isLeftToEngine = isPast && !engine.state.hasParts;
+    const patienceMs = isLeftToEngine ? PAST_PROGRAMME_PATIENCE_MS : PATIENCE_MS;
     timers.start('silence', patienceMs, () => {
       this.isLate = true;
       this.judge();
