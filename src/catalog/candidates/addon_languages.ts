@@ -15,7 +15,8 @@ const HEADING = /^(?:[^:]*\p{L}\s*:|\s*audio\b)/iu;
 /** "SE: 57" seeders, "IT: Welcome to Derry", "Est: 2h", "Tam: 2 GB", "Subido por: Ana" */
 const NO_LANGUAGES = /\b(?:SE ?: ?\d+|IT:(?! ?\d)|(?:Est|[Tt]am|[Pp]or) ?:)/gu;
 /** "Dublado: Não", "VF: ❌ VOSTFR: ✅" */
-const DENIED = /(?<!\p{L})\p{L}+ ?: ?(?:❌|[Nn](?:ão|ein|ie|on)(?=\s*(?:$|[^\p{L}\s]|\p{L}+ ?:)))/gmu;
+const DENIED =
+  /(?<!\p{L})\p{L}+ ?: ?(?:❌|[Nn](?:ão|ein|ie|on)(?=\s*(?:$|[^\p{L}\s]|\p{L}+ ?:)))/gmu;
 /** Behind them stands what is heard. */
 const SIGNS_OF_SOUND = /^[🔊🔉🔈🎧🗣🎙🎤🌐🌍🌎🌏]/u;
 const SMALL_LETTER = /\p{Ll}/u;
