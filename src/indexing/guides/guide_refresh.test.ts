@@ -84,7 +84,7 @@ test('a panel is asked for its guide once, and its channels show it', async () =
   const coverage = await world.providers.read(epgCoverageProvider.future);
   expect(coverage).toMatchObject({ totalChannels: 2, matchedChannels: 1 });
 
-  await world.time.pass(12 * HOUR_MS);
+  world.time.sleep(12 * HOUR_MS);
   await guides.refreshAll();
   expect(downloads()).toBe(1);
   await world.time.pass(1);

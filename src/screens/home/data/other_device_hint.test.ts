@@ -38,6 +38,7 @@ test.each<[Partial<AccountDevice>, string | undefined]>([
   expect(hint()).toMatchObject({ entry: { contentId: 'movie:5' }, deviceName: name });
   await time.pass(5 * 60_000);
   expect(hint()?.now).toEqual(time.now);
-  await time.pass(6 * 60 * 60_000);
+  time.standBy(6 * 60 * 60_000);
+  await time.pass(1000);
   expect(hint()).toBeUndefined();
 });
