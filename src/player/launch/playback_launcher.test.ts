@@ -165,8 +165,6 @@ test('without a profile nothing is remembered of a film, but it plays', async ()
 
 test('a phone that can not give a film its whole screen plays it all the same', async () => {
   surface = 'mobile';
-  vi.stubGlobal('window', { innerWidth: 390, innerHeight: 844 });
-  onTestFinished(() => void vi.unstubAllGlobals());
   const { window } = world.providers.read(hostProvider);
   const fill = vi.spyOn(window, 'setFullScreen').mockRejectedValue(new Error('Refused'));
   await launch();

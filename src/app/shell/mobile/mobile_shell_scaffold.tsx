@@ -3,6 +3,7 @@ import { useTexts } from '../../../core/texts/use_texts.ts';
 import { BrandBackdrop } from '../../../orvy_design/backdrop/brand_backdrop.tsx';
 import { BrandLogoSlot } from '../../../orvy_design/brand/brand_logo_slot.tsx';
 import { PressScaleSurface } from '../../../orvy_design/controls/press_scale_surface.tsx';
+import { useKeyboardHeight } from '../../../orvy_design/layout/use_keyboard_height.ts';
 import { useSnackBarInset } from '../../../orvy_design/notices/use_app_snack_bar.ts';
 import { HideableShellLayer } from '../../../orvy_design/shells/mobile/hideable_shell_layer.tsx';
 import { MobileNavBar } from '../../../orvy_design/shells/mobile/mobile_nav_bar.tsx';
@@ -13,7 +14,6 @@ import {
 } from '../../../orvy_design/shells/mobile_shell_scope.ts';
 import { useOutsideTap } from '../../../orvy_design/shells/use_outside_tap.ts';
 import { useIsTopPage } from '../../../platform/navigator/use_page.ts';
-import { useKeyboardHeight } from '../../../platform/screen/use_keyboard_height.ts';
 import { useSafeArea } from '../../../platform/screen/use_safe_area.ts';
 import { routeUsesTallTopInset } from '../../routes/route_pages.tsx';
 import type { SearchShellProps } from '../search_shell_props.ts';

@@ -39,13 +39,11 @@ let router: Router;
 let home: MountedPage;
 
 beforeEach(async () => {
-  vi.stubGlobal('window', { innerWidth: 960, innerHeight: 540 });
   world = await createStreamsWorld();
   ({ router, home } = openTestHome());
 });
 afterEach(async () => {
   await world.end();
-  vi.unstubAllGlobals();
 });
 
 const press = (title: TmdbListItem) => openHomeItemOrPlay(world.providers, home, title);

@@ -22,7 +22,6 @@ const MINUTE = 60_000;
 
 let world: StreamsWorld;
 beforeEach(async () => {
-  vi.stubGlobal('window', { innerWidth: 960, innerHeight: 540 });
   const session = override(
     signedInSessionProvider,
     asyncProvider(() => sessionOf('anna')),
@@ -32,7 +31,6 @@ beforeEach(async () => {
 });
 afterEach(async () => {
   await world.end();
-  vi.unstubAllGlobals();
 });
 
 const list = (account: string, films = FILMS) =>

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it } from 'vitest';
 import { page } from 'vitest/browser';
-import { testRoot } from '../testing/test_root.ts';
+import { resizeWindow } from '../../platform/testing/resize_window.ts';
+import { testRoot } from '../../platform/testing/test_root.ts';
 import { useKeyboardHeight } from './use_keyboard_height.ts';
 
 const { host, render } = testRoot();
@@ -12,17 +13,8 @@ function Height() {
 const shown = () => Number(host.querySelector('output')?.textContent);
 const focusField = () => host.querySelector('input')?.focus();
 
-/** Ends when the window has heard of it: two changes at once are told as one. */
-async function resize(width: number, height: number): Promise<void> {
-  const isHeard = new Promise((resolve) => {
-    window.addEventListener('resize', resolve, { once: true });
-  });
-  await page.viewport(width, height);
-  await isHeard;
-}
-
 beforeEach(async () => {
-  await page.viewport(390, 800);
+  await resizeWindow(390, 800);
   render(
     <>
       <Height />
@@ -33,8 +25,8 @@ beforeEach(async () => {
 afterEach(() => page.viewport(960, 540));
 
 it('tells a keyboard that makes the window smaller from a window that is made smaller', async () => {
-  await resize(390, 700);
-  await resize(390, 800);
+  await resizeWindow(390, 700);
+  await resizeWindow(390, 800);
   expect(shown()).toBe(0);
   focusField();
   await page.viewport(390, 480);
