@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useRouter } from '../../platform/navigator/use_page.ts';
+import { resizeWindow } from '../../platform/testing/resize_window.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { FilledButton } from '../controls/button.tsx';
 import { onPage } from '../testing/on_page.tsx';
@@ -117,4 +118,13 @@ test('a tap beside a sheet closes it, and chooses nothing', async () => {
   await expect.poll(top).toBe(innerHeight * 0.4);
   await userEvent.click(document.body, { position: { x: innerWidth / 2, y: innerHeight * 0.3 } });
   await expect.poll(() => onClosed.mock.calls).toEqual([[undefined]]);
+});
+
+test('on a phone that is turned a sheet shows its list from the beginning', async () => {
+  onTestFinished(() => page.viewport(960, 540));
+  await resizeWindow(390, 844);
+  const { top } = await openSheet(vi.fn<() => void>());
+  await expect.poll(top).toBeGreaterThan(0);
+  await resizeWindow(844, 390);
+  expect(top()).toBe(0);
 });

@@ -56,7 +56,12 @@ function DraggableSheet({ heights, onClose, children }: DraggableSheetProps) {
     if (!element || !canBePulled) return undefined;
     const place = () => {
       if (room.current?.hidden) return;
-      element.scrollTop = Math.max(element.scrollTop, (element.clientHeight * initial) / max);
+      const { scrollTop, clientHeight } = element;
+      // No higher than it gets, or the list would be scrolled.
+      element.scrollTop = Math.min(
+        clientHeight,
+        Math.max(scrollTop, (clientHeight * initial) / max),
+      );
     };
     place();
     // A screen that was turned has another height.

@@ -1,4 +1,4 @@
-import { flip, shift, useFloating } from '@floating-ui/react';
+import { autoUpdate, flip, shift, useFloating } from '@floating-ui/react';
 import { type KeyboardEvent, useLayoutEffect } from 'react';
 import type { PageKind } from '../../platform/navigator/page.ts';
 import type { Router } from '../../platform/navigator/router.ts';
@@ -41,7 +41,9 @@ function PopupMenu<Value>({ place: { x, y }, entries, onChosen }: PopupMenuProps
   const { refs, floatingStyles } = useFloating({
     strategy: 'fixed',
     placement: 'bottom-start',
-    middleware: [flip(), shift({ padding: 8 })],
+    // A screen that was turned may end above that place.
+    middleware: [flip(), shift({ padding: 8, crossAxis: true })],
+    whileElementsMounted: autoUpdate,
   });
   useLayoutEffect(() => {
     refs.setPositionReference({ getBoundingClientRect: () => new DOMRect(x, y, 0, 0) });
