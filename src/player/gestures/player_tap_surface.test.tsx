@@ -1,7 +1,8 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { onPage } from '../../orvy_design/testing/on_page.tsx';
+import { sendToBrowser } from '../../platform/testing/send_to_browser.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { PlayerLayout } from '../layout/player_layout.tsx';
 import type { PlayerInputs } from '../scaffold/player_inputs.ts';
@@ -117,4 +118,23 @@ test('a click beside the middle of a film means what the controls were as it cam
   expect(await clickAfter(500)).toBe(true);
   // They would have gone by themselves meanwhile.
   expect(await clickAfter(2800)).toBe(false);
+});
+
+test('a film that begins on an enlarged page is made small again by two fingers', async () => {
+  const enlarge = (pageScaleFactor: number) =>
+    sendToBrowser('Emulation.setPageScaleFactor', { pageScaleFactor });
+  const scale = () => window.top?.visualViewport?.scale;
+  await play(requestFor('a.mkv'));
+  onTestFinished(() => void enlarge(1));
+  await enlarge(2);
+  await expect.poll(scale).toBe(2);
+  const touch = (type: string, ...places: readonly number[]) =>
+    sendToBrowser('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: places.map((x, id) => ({ x, y: 100, id })),
+    });
+  await touch('touchStart', 50, 350);
+  for (let way = 20; way <= 120; way += 20) await touch('touchMove', 50 + way, 350 - way);
+  await touch('touchEnd');
+  await expect.poll(scale).toBe(1);
 });
