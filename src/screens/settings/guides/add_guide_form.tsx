@@ -7,6 +7,7 @@ import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
 import { OrvyTextField } from '../../../orvy_design/text_field/orvy_text_field.tsx';
 import { enteredAddress } from '../../../platform/address/entered_address.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
+import { ElementFocusNode } from '../../../tv_focus/elements/element_focus_node.ts';
 import styles from '../card_form.module.css';
 
 /** For guides that no source brings along. */
@@ -15,6 +16,7 @@ export function AddGuideForm({ onAdded }: { onAdded: (guide: EpgGuide) => void }
   const providers = useProviders();
   const [url, setUrl] = useState('');
   const [label, setLabel] = useState('');
+  const [nameField] = useState(() => new ElementFocusNode('guides:name'));
   const [isRefused, setIsRefused] = useState(false);
   const add = () => {
     const address = enteredAddress(url, 'http');
@@ -34,17 +36,18 @@ export function AddGuideForm({ onAdded }: { onAdded: (guide: EpgGuide) => void }
           hint="https://…/guide.xml"
           inputMode="url"
           autoCapitalize="none"
-          enterKeyHint="done"
+          enterKeyHint="next"
           value={url}
           onChanged={setUrl}
           errorText={isRefused ? sourcePages.invalidUrl : undefined}
-          onSubmitted={add}
+          onSubmitted={() => nameField.focus()}
         />
         <OrvyTextField
           fieldKey="guides:name"
           label={sourcePages.name}
           enterKeyHint="done"
           value={label}
+          focusNode={nameField}
           onChanged={setLabel}
           onSubmitted={add}
         />

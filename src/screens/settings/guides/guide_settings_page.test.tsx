@@ -93,12 +93,11 @@ test('each change is kept at once; the app hears of quick ones together, or when
   await expect.poll(() => told[1]).toBe('two:true off:true one:true');
 });
 
-test('two guides of one host are told apart by the names they are given', async () => {
+test('Enter leads from the address of a guide to its name, which tells it from others of its host', async () => {
   const onAdded = vi.fn<(guide: EpgGuide) => void>();
   render(onPage(<AddGuideForm onAdded={onAdded} />, { surface: 'desktop' }));
   await userEvent.fill(page.getByLabelText('Address (XMLTV)'), 'guides.example/de.xml');
-  await userEvent.fill(page.getByLabelText('Name (optional)'), 'Germany ');
-  await userEvent.keyboard('{Enter}');
+  await userEvent.keyboard('{Enter}Germany {Enter}');
   const added = { url: 'http://guides.example/de.xml', label: 'Germany' };
   expect(onAdded).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(added));
 });
