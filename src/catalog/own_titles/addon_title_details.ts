@@ -13,6 +13,7 @@ import {
   type StremioType,
 } from '../../sources/stremio/client/stremio_addon_client.ts';
 import type { StremioMeta, StremioMetaVideo } from '../../sources/stremio/client/stremio_meta.ts';
+import type { StremioMetaPreview } from '../../sources/stremio/client/stremio_meta_preview.ts';
 import { StremioSourceAdapter } from '../../sources/stremio/stremio_source_adapter.ts';
 import { streamSearchContextProvider } from '../search_index/stream_search_context.ts';
 import type { TmdbEpisode, TmdbMovieDetails, TmdbTitleDetails } from '../tmdb/tmdb_titles.ts';
@@ -63,21 +64,23 @@ async function watchMeta(
   });
   const told = Promise.any(answers);
   const inTime = type === 'movie' ? limitWait(ref.read(timerProvider), PATIENCE_MS, told) : told;
-  return inTime.catch(
-    async () => (await findInCatalogues(ref, imdbId)) ?? told.catch(() => undefined),
-  );
+  return inTime
+    .catch(() => Promise.any([findInCatalogues(ref, imdbId), told]))
+    .catch(() => undefined);
 }
 
-/** Many addons list titles that they tell no more of. */
-async function findInCatalogues(ref: Ref, imdbId: string): Promise<StremioMeta | undefined> {
+/** Many addons list titles that they tell no more of. What a list told last will do while it is asked again. */
+async function findInCatalogues(ref: Ref, imdbId: string): Promise<StremioMeta> {
   const catalogs = await ref.watch(stremioHomeCatalogsProvider.future);
-  const titles = catalogs.map((homeCatalog) =>
-    watchPart(ref, stremioCatalogItemsProvider(itemsKeyOf(homeCatalog)), (items) =>
-      items.find(({ id, name }) => id === imdbId && name),
-    ),
-  );
-  const found = (await Promise.all(titles)).find(Boolean);
-  return found && { ...found, genres: [], cast: [], videos: [] };
+  const findIn = (titles: readonly StremioMetaPreview[] = []) =>
+    titles.find(({ id, name }) => id === imdbId && name);
+  const answers = catalogs.map(async (homeCatalog) => {
+    const list = stremioCatalogItemsProvider(itemsKeyOf(homeCatalog));
+    const title = findIn(ref.read(list).value) ?? (await watchPart(ref, list, findIn));
+    if (title) return title;
+    throw new Error('The catalogue has no such title.');
+  });
+  return { ...(await Promise.any(answers)), genres: [], cast: [], videos: [] };
 }
 
 function factsOf({

@@ -1,8 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { eveningManifest } from '../../../test/world/addons/addon_documents.ts';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { films, saltRoad } from '../../../test/world/titles.ts';
 import type { Provider } from '../../platform/providers/providers.ts';
 import { localSourceRowsProvider } from '../../screens/home/data/local_source_rows.ts';
+import {
+  itemsKeyOf,
+  stremioCatalogItemsProvider,
+  stremioHomeCatalogsProvider,
+} from '../../sources/stremio/catalog/home_catalogs.ts';
 import { awaitCompleteCandidates } from '../discovery/await_complete_candidates.ts';
 import { episodeCandidatesProvider } from '../discovery/episode_candidates.ts';
 import { resolveNextEpisodeFor } from '../episodes/resolve_episode.ts';
@@ -25,7 +31,10 @@ beforeEach(async () => {
   await world.addPanel('panel');
   await world.coordinator.syncNow('panel');
 });
-afterEach(() => world.end());
+afterEach(async () => {
+  vi.useRealTimers();
+  await world.end();
+});
 
 /** Keeps a page open; the answer tells what it shows. */
 function open<Details>(title: Provider<ShownTitle<Details>>): () => ShownTitle<Details> {
@@ -340,3 +349,33 @@ test('a silent addon keeps nobody from a film that another one lists', async () 
   await world.time.pass(3000);
   await vi.waitFor(() => expect(film()).toMatchObject({ details: { title: 'The Long Harbour' } }));
 });
+
+test.each([
+  ['was never read', 'The Long Harbour'],
+  ['was read before', 'Le Long Port'],
+])(
+  'a film in the lists of two addons opens at once while the first one, which %s, is silent',
+  async (past, title) => {
+    const { providers, server } = world;
+    world.filmDatabase.disturb(/./, { answer: { status: 500 } });
+    server
+      .serve('/port/manifest.json', jsonAnswer(eveningManifest))
+      .serve(
+        /^\/port\/catalog/,
+        jsonAnswer({ metas: [{ id: 'tt1000001', name: 'Le Long Port' }] }),
+      );
+    await world.addAddon('port', `${server.origin}/port`);
+    await world.addAddon('evening');
+    if (past === 'was read before') {
+      const catalogs = await providers.read(stremioHomeCatalogsProvider.future);
+      const lists = catalogs.map((one) => stremioCatalogItemsProvider(itemsKeyOf(one)));
+      await Promise.all(lists.map((list) => providers.read(list.future)));
+      // Until then its documents count.
+      vi.setSystemTime(Date.now() + 30_000);
+      providers.invalidate(stremioCatalogItemsProvider);
+    }
+    server.disturb(/^\/port\/catalog/, { delayMs: 60_000 });
+    const film = open(shownMovieProvider({ id: 'tt1000001', idProvider: 'stremio_catalog' }));
+    await vi.waitFor(() => expect(film()).toMatchObject({ details: { title } }));
+  },
+);
