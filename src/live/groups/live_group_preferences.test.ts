@@ -25,7 +25,7 @@ const setVisible = (groupKey: string, visible: boolean) =>
 const setOrder = (...groupKeys: string[]) =>
   world.providers.read(setLiveGroupOrderProvider)({ sourceId: 's1', groupKeys });
 
-test('changes made at the same moment are all kept, and told to the backend as one document', async () => {
+test('changes made at the same moment are all kept, told to the backend as one document, and read by whoever asks meanwhile', async () => {
   await Promise.all([setVisible('a', false), setOrder('b', 'a'), setVisible('b', true)]);
   const preferences = { a: false, b: true, __order__: ['b', 'a'] };
   expect(await world.host.preferences.readAll()).toHaveProperty([`${PREFIX}anna.kids.s1`]);
@@ -41,6 +41,9 @@ test('changes made at the same moment are all kept, and told to the backend as o
   const visibility = new Map([['c', false]]);
   await world.providers.read(setLiveGroupsVisibilityProvider)({ sourceId: 's1', visibility });
   expect(await repository.read('s1')).toEqual({ c: false, __order__: ['b', 'a'] });
+  const storing = setOrder('a', 'b');
+  expect(await repository.order('s1')).toEqual(['a', 'b']);
+  await storing;
 });
 
 test.each([

@@ -52,9 +52,10 @@ export class LiveGroupPreferencesRepository {
     return keyOf(await this.readScope(), sourceId);
   }
 
-  /** As stored. Text that is no JSON is an error: hidden groups must not reappear by accident. */
+  /** With what is being stored. Text that is no JSON is an error: hidden groups must not reappear by accident. */
   async read(sourceId: string): Promise<JsonObject> {
-    return this.load(await this.storageKey(sourceId));
+    const key = await this.storageKey(sourceId);
+    return this.runSerialised(() => this.load(key));
   }
 
   async order(sourceId: string): Promise<readonly string[]> {

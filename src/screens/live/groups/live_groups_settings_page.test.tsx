@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { flushSync } from 'react-dom';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { localProfileSession } from '../../../account/profiles/read_profile_session.ts';
 import { startupProfileSyncProvider } from '../../../account/sync/startup_profile_sync.ts';
@@ -11,7 +11,9 @@ import { appSettingsProvider } from '../../../core/settings/app_settings_notifie
 import { KeyValueStore } from '../../../core/storage/key_value_store.ts';
 import type { LiveCatalogDb } from '../../../live/catalog/live_catalog_db.ts';
 import { liveCatalogDbProvider } from '../../../live/catalog/live_catalog_db_provider.ts';
+import { liveCatalogRevisionProvider } from '../../../live/catalog/live_catalog_revision.ts';
 import { groupOf } from '../../../live/catalog/testing/channels.ts';
+import { countedGroupsProvider } from '../../../live/groups/live_catalog_index_provider.ts';
 import {
   LiveGroupPreferencesRepository,
   liveGroupPreferencesRepositoryProvider,
@@ -23,7 +25,7 @@ import {
   overrideValue,
   type Reader,
 } from '../../../platform/providers/providers.ts';
-import { useProviders } from '../../../platform/providers/react.tsx';
+import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
 import { testRoot } from '../../../platform/testing/test_root.ts';
 import { activeSourcesProvider } from '../../../sources/store/active_sources.ts';
 import { sourceOf } from '../../../sources/testing/source_of.ts';
@@ -31,7 +33,8 @@ import { LiveGroupsSettingsPage } from './live_groups_settings_page.tsx';
 
 const { render } = testRoot();
 
-test('whoever is chosen over the page finds their own groups, also those that come a moment later, and what is changed there lasts', async () => {
+/** Opens the page for Anna, over real preferences and a sync that ends when the test says so. */
+function openPage(readGroups = async () => ['Film', 'News', 'Sport']) {
   let providers!: Reader;
   const preferences = new LiveGroupPreferencesRepository(
     new KeyValueStore({ readAll: async () => ({}), write: async () => {}, remove: async () => {} }),
@@ -41,10 +44,10 @@ test('whoever is chosen over the page finds their own groups, also those that co
     },
     async () => {},
   );
-  const groups = async () => ['Film', 'News', 'Sport'].map((name) => groupOf(name));
-  let endSync = (): void => undefined;
+  const groups = async () => (await readGroups()).map((name) => groupOf(name));
+  let letSyncEnd = (): void => undefined;
   const synced = new Promise<undefined>((resolve) => {
-    endSync = () => resolve(undefined);
+    letSyncEnd = () => resolve(undefined);
   });
   const overrides = [
     override(
@@ -62,35 +65,80 @@ test('whoever is chosen over the page finds their own groups, also those that co
   let reopen!: () => void;
   function App() {
     providers = useProviders();
+    // As live television does.
+    useProvider(countedGroupsProvider('panel'));
     const [visit, setVisit] = useState(0);
     reopen = () => flushSync(() => setVisit(visit + 1));
     return <LiveGroupsSettingsPage key={visit} />;
   }
   render(onPage(<App />, { surface: 'mobile', overrides }));
-  /** The hidden ones are in brackets. */
-  const shown = () => {
-    const rows = page.getByRole('switch').elements();
-    const names = rows.map((row) => {
-      const [name = ''] = /^[A-Z][a-z]+/.exec(row.textContent) ?? [];
-      return row.ariaChecked === 'true' ? name : `(${name})`;
-    });
-    return names.join(' ');
+  const ben = { id: 'ben', name: 'Ben', avatarKey: '', isProtected: false, isDefault: false };
+  const sync = () =>
+    providers.read(startupProfileSyncProvider.notifier).run(localProfileSession(ben));
+  return {
+    preferences,
+    reopen: () => reopen(),
+    chooseBen: () => {
+      providers.read(selectedProfileIdProvider.notifier).select('ben');
+      void sync();
+    },
+    endSync: () => {
+      letSyncEnd();
+      return sync();
+    },
+    changeCatalogue: () => providers.read(liveCatalogRevisionProvider.notifier).increment(),
   };
-  const hideNews = () => userEvent.click(page.getByRole('switch', { name: 'News' }));
+}
+
+/** The hidden ones are in brackets. */
+function shown(): string {
+  const rows = page.getByRole('switch').elements();
+  const names = rows.map((row) => {
+    const [name = ''] = /^[A-Z][a-z]+/.exec(row.textContent) ?? [];
+    return row.ariaChecked === 'true' ? name : `(${name})`;
+  });
+  return names.join(' ');
+}
+
+const hide = (name: string) => userEvent.click(page.getByRole('switch', { name }));
+
+test('whoever is chosen over the page finds their own groups, also those that come a moment later, and what is changed there lasts', async () => {
+  const { preferences, reopen, endSync, chooseBen } = openPage();
   await expect.poll(shown).toBe('Film News Sport');
-  await hideNews();
+  await hide('News');
   await expect.poll(shown).toBe('Film (News) Sport');
 
-  const ben = { id: 'ben', name: 'Ben', avatarKey: '', isProtected: false, isDefault: false };
-  providers.read(selectedProfileIdProvider.notifier).select('ben');
-  void providers.read(startupProfileSyncProvider.notifier).run(localProfileSession(ben));
+  chooseBen();
   await expect.poll(shown).toBe('Film News Sport');
   await preferences.saveOrder('panel', ['News', 'Film', 'Sport']);
-  endSync();
+  await endSync();
   await expect.poll(shown).toBe('News Film Sport');
 
-  await hideNews();
+  await hide('News');
   await expect.poll(shown).toBe('(News) Film Sport');
   reopen();
   await expect.poll(shown).toBe('(News) Film Sport');
+});
+
+test('a slow catalogue keeps nobody from their own groups, and what is chosen meanwhile stays', async () => {
+  const groups = ['Film', 'News', 'Sport'];
+  let answer!: (names: string[]) => void;
+  const late = new Promise<string[]>((resolve) => {
+    answer = resolve;
+  });
+  const readGroups = vi.fn(() => late).mockResolvedValueOnce(groups);
+  const { chooseBen, changeCatalogue, endSync } = openPage(readGroups);
+  await expect.poll(shown).toBe('Film News Sport');
+  await hide('News');
+  await expect.poll(shown).toBe('Film (News) Sport');
+  chooseBen();
+  await expect.poll(shown).toBe('Film News Sport');
+
+  changeCatalogue();
+  await endSync();
+  await hide('Film');
+  await userEvent.type(page.getByRole('button', { name: 'Move Sport' }), '{ArrowUp}');
+  await expect.poll(shown).toBe('(Film) Sport News');
+  answer([...groups, 'Talk']);
+  await expect.poll(shown).toBe('(Film) Sport News Talk');
 });

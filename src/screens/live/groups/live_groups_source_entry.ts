@@ -1,14 +1,14 @@
 import { appSettingsProvider } from '../../../core/settings/app_settings_notifier.ts';
 import { appLocaleProvider } from '../../../core/texts/app_locale.ts';
 import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
-import { liveCatalogDbProvider } from '../../../live/catalog/live_catalog_db_provider.ts';
 import { liveSourceIdsProvider } from '../../../live/catalog/live_source_ids.ts';
 import { listedGroup } from '../../../live/groups/is_adult_group.ts';
 import { sortGroups } from '../../../live/groups/live_catalog_index.ts';
+import { countedGroupsProvider } from '../../../live/groups/live_catalog_index_provider.ts';
 import {
-  liveGroupOrderProvider,
-  liveGroupVisibilityProvider,
-} from '../../../live/groups/live_group_preferences.ts';
+  decodeGroupPreferences,
+  liveGroupPreferencesRepositoryProvider,
+} from '../../../live/groups/live_group_preferences_repository.ts';
 import type { Reader } from '../../../platform/providers/providers.ts';
 import type { LiveGroup } from '../../../sources/offer/live_channel.ts';
 import { sourceEndpointLabel } from '../../../sources/records/source_endpoint_label.ts';
@@ -35,14 +35,18 @@ export async function loadLiveGroupsSourceEntries(
   ]);
   const live = sources.filter(({ id }) => liveIds.includes(id));
   const labels = uniqueLabels(live);
-  return Promise.all(
-    live.map(async ({ id }, index) => ({
-      sourceId: id,
-      label: labels[index] ?? '',
-      groups: await loadGroups(providers, id, showAdultContent),
-      visibility: await providers.read(liveGroupVisibilityProvider(id).future),
-    })),
+  const unordered = await Promise.all(
+    live.map(async ({ id }, index) => {
+      const groups = await providers.read(countedGroupsProvider(id).future);
+      return {
+        sourceId: id,
+        label: labels[index] ?? '',
+        groups: groups.flatMap((group) => listedGroup(group, showAdultContent) ?? []),
+      };
+    }),
   );
+  // Last: people go on choosing while a catalogue is slow.
+  return Promise.all(unordered.map((entry) => withChoices(providers, entry)));
 }
 
 /** Where people begin: a playlist may have films alone. */
@@ -52,19 +56,15 @@ export function firstWithGroups(
   return entries.find(({ groups }) => groups.length > 0) ?? entries[0];
 }
 
-async function loadGroups(
+async function withChoices(
   providers: Reader,
-  sourceId: string,
-  showAdultContent: boolean,
-): Promise<readonly LiveGroup[]> {
-  const [groups, order] = await Promise.all([
-    providers.read(liveCatalogDbProvider).groups([sourceId]),
-    providers.read(liveGroupOrderProvider(sourceId).future),
-  ]);
-  const listed = groups.flatMap((group) => listedGroup(group, showAdultContent) ?? []);
+  entry: Omit<LiveGroupsSourceEntry, 'visibility'>,
+): Promise<LiveGroupsSourceEntry> {
+  const preferences = providers.read(liveGroupPreferencesRepositoryProvider);
+  const { visibility, order } = decodeGroupPreferences(await preferences.read(entry.sourceId));
   const texts = lookupOrvyL10n(providers.read(appLocaleProvider));
   const positions = new Map(order.map((key, position) => [key, position]));
-  return sortGroups(texts, positions, listed);
+  return { ...entry, groups: sortGroups(texts, positions, entry.groups), visibility };
 }
 
 /** Sources of one name are told apart by their servers, where that works for all of them. */
