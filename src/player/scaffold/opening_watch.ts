@@ -10,9 +10,6 @@ export class OpeningWatch {
   /** A length or a picture is known, or it plays: a radio channel may have neither. */
   isMediaKnown = false;
   hasStarted = false;
-  /** How long its server took to begin, the way to a place in the film not counted. */
-  tookMs = Infinity;
-  private askedAt = 0;
   private isReopenPending = false;
   private hasHungBefore = false;
 
@@ -22,7 +19,6 @@ export class OpeningWatch {
     const { timers } = this.player;
     this.isMediaKnown = false;
     this.hasStarted = false;
-    this.tookMs = Infinity;
     timers.cancel('never played');
     timers.cancel('audio only');
     timers.start('open', OPEN_LIMIT_MS, () => void this.onSilence());
@@ -35,7 +31,6 @@ export class OpeningWatch {
   }
 
   engineAnswered(): void {
-    this.askedAt = this.player.now;
     this.isReopenPending = false;
     this.hasHungBefore = false;
     this.player.timers.cancel('engine');
@@ -52,7 +47,6 @@ export class OpeningWatch {
     const { player } = this;
     if (!this.isMediaKnown) {
       this.isMediaKnown = true;
-      this.tookMs = player.now - this.askedAt;
       player.timers.cancel('open');
       player.liveRestarts.armStallWatchdog();
     }

@@ -6,6 +6,7 @@ import { createMedia } from '../../../host/media/media.ts';
 import { fileAnswer } from '../../../test/world/file_answer.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { startWorld, type World } from '../../../test/world/world.ts';
+import { FakeTime } from '../../core/environment/testing/fake_time.ts';
 import { AppErrorReporter } from '../../core/reporting/report_handled_error.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { Host } from '../../platform/host/host.ts';
@@ -88,22 +89,21 @@ async function* thenSilence(sent?: Uint8Array): AsyncGenerator<Uint8Array> {
   await new Promise(() => undefined);
 }
 
-test('a past programme whose panel falls silent goes on at its place from a new opening', async () => {
-  const { server } = world.media;
-  // They are shorter in fact, but what says so is taken for a notice.
-  const parts = [0, 1, 2, 3].map((part) => `#EXTINF:20,\n/hls/hls_${part}.ts`);
-  const list = ['#EXTM3U', '#EXT-X-TARGETDURATION:20', ...parts, '#EXT-X-ENDLIST'];
-  server.serve('/past.m3u8', { body: list.join('\n') }).hold('/hls/hls_2.ts');
-  const url = Address.parse(`${server.origin}/past.m3u8`)!;
-  stage = new PlayerStage(requestFor('past', { url, candidateId: undefined }), {}, engine);
+test('a past programme whose panel stutters goes on by itself, and is not opened anew', async () => {
+  const { server, hlsUrl } = world.media;
+  const goOn = server.hold('/hls/hls_2.ts');
+  const time = new FakeTime();
+  const request = requestFor('past', { url: Address.parse(hlsUrl)!, candidateId: undefined });
+  const clock = { now: () => time.now, startTimer: time.startTimer };
+  stage = new PlayerStage(request, clock, engine);
   const { player } = stage;
-  await plays('past');
-  const { opening } = player.engine;
-  // On a busy machine it begins slowly, and then the panel is given more time.
-  await vi.waitFor(() => expect(player.isCurrent(opening)).toBe(false), { timeout: 40_000 });
-  const { place } = player;
-  expect(place).toBeGreaterThan(3000);
-  await plays('past', place);
+  await plays('hls');
+  await vi.waitFor(() => expect(player.engine.state.buffering).toBe(true), PATIENCE);
+  const { opening, state } = player.engine;
+  await time.pass(9000);
+  goOn();
+  await plays('hls', state.position);
+  expect(player.isCurrent(opening)).toBe(true);
 });
 
 // The engine itself tries for some seconds to find the server again.

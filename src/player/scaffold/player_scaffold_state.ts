@@ -41,7 +41,6 @@ type PlayerTimer =
   | 'again'
   | 'audio only'
   | 'behind live'
-  | 'brief silence'
   | 'burst'
   | 'countdown'
   | 'decoding'

@@ -167,46 +167,6 @@ test('a past programme of parts whose panel falls silent is opened anew after 10
   expect(stage.openings.map(({ startMs }) => startMs)).toEqual([undefined, 180_000]);
 });
 
-const QUICK = { beginsAfterMs: 100, onlyLoaded: 'no', format: 'mpegts', line: undefined };
-
-test.each([
-  ['is soon opened anew at its place', QUICK, [undefined, 180_000]],
-  ['waits for a panel that begins slowly', { ...QUICK, beginsAfterMs: 6000 }, [undefined]],
-  ['waits where it can only begin anew', { ...QUICK, onlyLoaded: 'yes' }, [undefined]],
-  ['waits where its panel may refuse a new opening', { ...QUICK, format: 'mkv' }, [undefined]],
-  ['waits while its engine looks for the panel', { ...QUICK, line: LOST }, [undefined]],
-])(
-  'a past programme that falls silent %s',
-  async (_what, { beginsAfterMs, onlyLoaded, format, line }, places) => {
-    const stage = new PlayerStage({ ...requestFor('a'), candidateId: undefined });
-    const answers = { seeking: 'no', seekable: 'yes', 'partially-seekable': onlyLoaded };
-    Object.assign(stage.properties, answers, { 'file-format': format });
-    await stage.settle();
-    await stage.time.pass(beginsAfterMs);
-    await stage.play({ at: 180 });
-    await stage.tell({ 'demuxer-cache-time': 181, 'paused-for-cache': true });
-    if (line) stage.log(line);
-    await stage.time.pass(3900);
-    expect(stage.openings).toHaveLength(1);
-    await stage.time.pass(200);
-    expect(stage.openings.map(({ startMs }) => startMs)).toEqual(places);
-  },
-);
-
-test('a past programme whose panel falls silent again and again is left to its engine', async () => {
-  const stage = new PlayerStage({ ...requestFor('a'), candidateId: undefined });
-  const answers = { seeking: 'no', seekable: 'yes', 'partially-seekable': 'no' };
-  Object.assign(stage.properties, answers, { 'file-format': 'mpegts' });
-  await stage.settle();
-  for (const place of [180, 182]) {
-    await stage.play({ at: place });
-    await stage.tell({ 'demuxer-cache-time': place + 1, 'paused-for-cache': true });
-    await stage.time.pass(6000);
-  }
-  expect(stage.openings).toHaveLength(2);
-  expect(stage.player.view.failure).toBeUndefined();
-});
-
 test.each([
   ['of all sources', { onNextCandidate: next('b') }],
   ['of its only source', { untriedStreams: undefined }],

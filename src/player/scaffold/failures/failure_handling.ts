@@ -64,11 +64,6 @@ export class FailureHandling {
     return this.secondChance.hasPlayedOn;
   }
 
-  /** It was opened anew at its place, and hasn't played on since: another break would end it. */
-  get isOnLastTry(): boolean {
-    return this.secondChance.isUsed;
-  }
-
   begin(): void {
     this.openedAt = this.player.now;
     this.loggedStatus = undefined;
