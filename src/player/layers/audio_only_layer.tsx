@@ -1,6 +1,7 @@
 import soundIcon from '@material-symbols/svg-400/rounded/graphic_eq.svg';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { Icon } from '../../orvy_design/icons/icon.tsx';
+import { useMedia } from '../../platform/media/use_media.ts';
 import type { LayerProps } from '../scaffold/layer_props.ts';
 import { usePlayerView } from '../scaffold/use_player_view.ts';
 import styles from './status_layers.module.css';
@@ -13,6 +14,8 @@ interface AudioOnlyLayerProps extends LayerProps {
 export function AudioOnlyLayer({ player, inputs, isDocked }: AudioOnlyLayerProps) {
   const isAudioOnly = usePlayerView(player, 'isAudioOnly');
   const isOpening = usePlayerView(player, 'isOpening');
+  const isClaiming = usePlayerView(player, 'isClaiming');
+  const isBuffering = useMedia(player.engine, 'buffering');
   const failure = usePlayerView(player, 'failure');
   const areControlsShown = usePlayerView(player, 'areControlsShown');
   const { isLive } = usePlayerView(player, 'request');
@@ -22,6 +25,7 @@ export function AudioOnlyLayer({ player, inputs, isDocked }: AudioOnlyLayerProps
     <div
       className={styles.audioOnly}
       data-compact={isDocked}
+      data-waiting={isBuffering || isClaiming}
       data-aside={areControlsShown && (player.isTv || !isLive)}
       data-testid="player:layer:audio-only"
     >
