@@ -31,6 +31,7 @@ export const MpvEventId = {
 } as const;
 
 const ENDED_BY_ERROR = 4;
+const WAS_LIST = 5;
 
 export interface MpvEvent {
   readonly event_id: number;
@@ -49,7 +50,13 @@ const propertyType = koffi.struct({ name: 'str', format: 'int', data: 'void *' }
 const logType = koffi.struct({ prefix: 'str', level: 'str', text: 'str', log_level: 'int' });
 const startFileType = koffi.struct({ playlist_entry_id: 'int64_t' });
 const hookType = koffi.struct({ name: 'str', id: 'uint64_t' });
-const endFileType = koffi.struct({ reason: 'int', error: 'int' });
+const endFileType = koffi.struct({
+  reason: 'int',
+  error: 'int',
+  playlist_entry_id: 'int64_t',
+  playlist_insert_id: 'int64_t',
+  playlist_insert_num_entries: 'int',
+});
 const nodeType = koffi.struct({ value: 'void *', format: 'int' });
 const nodeListType = koffi.struct({ num: 'int', values: 'void *', keys: 'void *' });
 
@@ -142,10 +149,28 @@ export function readHook(data: Pointer): { name: string; id: number | bigint } {
   return koffi.decode(data, hookType) as { name: string; id: number | bigint };
 }
 
-/** What ended a film before its time; none when it was no error. */
-export function readEndError(data: Pointer): number | undefined {
-  const { reason, error } = koffi.decode(data, endFileType) as { reason: number; error: number };
-  return reason === ENDED_BY_ERROR ? error : undefined;
+export interface EndedEntry {
+  readonly entry: number;
+  /** What ended it before its time; none when it was no error. */
+  readonly error: number | undefined;
+  /** It was a list, and this is the last of the entries that take its place. */
+  readonly lastListed: number | undefined;
+}
+
+export function readEndedEntry(data: Pointer): EndedEntry {
+  const end = koffi.decode(data, endFileType) as {
+    reason: number;
+    error: number;
+    playlist_entry_id: number | bigint;
+    playlist_insert_id: number | bigint;
+    playlist_insert_num_entries: number;
+  };
+  const lastListed = Number(end.playlist_insert_id) + end.playlist_insert_num_entries - 1;
+  return {
+    entry: Number(end.playlist_entry_id),
+    error: end.reason === ENDED_BY_ERROR ? end.error : undefined,
+    lastListed: end.reason === WAS_LIST ? lastListed : undefined,
+  };
 }
 
 /** The answer of "loadfile" is a map with one whole number: the id of the new entry. */

@@ -94,6 +94,27 @@ async function* inOnePart(content: Buffer): AsyncGenerator<Buffer> {
   yield content;
 }
 
+test.each([
+  ['plays from the next one when the first is gone', ['gone', 'sound'], 'eof-reached'],
+  ['fails when the last one refuses it', ['gone', 'refused'], 'HTTP error 403'],
+  ['breaks off when one ends and the last is gone', ['sound', 'gone'], 'BROKEN_OFF'],
+])('a station that is a list of servers %s', async (_what, names, end) => {
+  const server = await StandInServer.start();
+  onTestFinished(() => server.close());
+  const entries = names.map((name, index) => `File${index + 1}=${server.origin}/${name}`);
+  server
+    .serve('/station.pls', { body: ['[playlist]', ...entries].join('\n') })
+    .serve('/sound', { body: readFileSync('test/world/media/files/hls_0.mpegts') })
+    .serve('/refused', { status: 403 });
+  await media.open(player, { number: 1, url: `${server.origin}/station.pls` });
+  const isEnd = ({ news }: MediaEvent): boolean =>
+    news.kind === 'failed' ||
+    (news.kind === 'property' && news.name === 'eof-reached' && news.value === true);
+  await vi.waitFor(() => {
+    expect(JSON.stringify(events.find(isEnd))).toContain(end);
+  }, PATIENCE);
+});
+
 test.runIf(process.platform === 'linux')('JACK, which may hang, is never asked', async () => {
   const drivers = (await media.getProperty(player, 'ao'))?.split(',');
   expect(drivers).toContain('alsa');

@@ -5,7 +5,7 @@ import { FailureWatch } from './failure_watch.ts';
 import { FilmPlace } from './film_place.ts';
 import {
   MpvEventId,
-  readEndError,
+  readEndedEntry,
   readHook,
   readLoadedEntry,
   readLogLine,
@@ -84,6 +84,8 @@ const FORMAT_ERRORS = new Set([-16, -17, -18]);
 export class MpvPlayer {
   readonly core: MpvCore;
   private opening = 0;
+  /** Its end is that of the opening: a list of servers has several entries. */
+  private lastEntry = 0;
   private place = new FilmPlace();
   private failures = this.watchFailures();
   private readonly refusals = new RefusalWatch((hindrance) => this.tellHindered(hindrance));
@@ -256,6 +258,7 @@ export class MpvPlayer {
     this.frequent.clear();
     this.core.unobserve(this.opening);
     this.opening = opening;
+    this.lastEntry = entry;
     this.failures = this.watchFailures();
     for (const [known, { number }] of this.openingOfEntry) {
       if (number < opening) this.openingOfEntry.delete(known);
@@ -264,9 +267,14 @@ export class MpvPlayer {
   }
 
   private end(data: Pointer): void {
-    const error = readEndError(data);
-    if (error !== undefined)
-      this.failures.fail(FORMAT_ERRORS.has(error) ? 'NO_MEDIA' : 'OPEN_FAILED');
+    const { entry, error, lastListed } = readEndedEntry(data);
+    // The next one may play.
+    if (entry !== this.lastEntry) return;
+    if (lastListed !== undefined) this.lastEntry = lastListed;
+    if (error === undefined) return;
+    // Another server of the list may have played before.
+    const code = this.place.hasPlayed ? 'BROKEN_OFF' : 'OPEN_FAILED';
+    this.failures.fail(FORMAT_ERRORS.has(error) ? 'NO_MEDIA' : code);
   }
 
   private hearLog(data: Pointer): void {
