@@ -188,6 +188,7 @@ export class FailureHandling {
 
   async retryAfterFailure(): Promise<void> {
     const { player } = this;
+    if (player.channels.isAsking) return;
     const left =
       this.wayBack.find((request) => this.report.statusOf(request) !== undefined) ??
       (this.hasAnswered ? this.wayBack.findRefused(this.kind) : undefined);
@@ -201,7 +202,7 @@ export class FailureHandling {
     const { request, inputs } = player;
     // The source of a channel may have moved since.
     const present = request.isLive
-      ? await inputs.presentLiveChannel?.(request).catch(() => undefined)
+      ? await player.channels.ask((channel) => inputs.presentLiveChannel?.(channel))
       : PlaybackRequest.triedAgain(request);
     if (!player.isMounted || player.request !== request) return;
     if (present) player.show({ request: present });

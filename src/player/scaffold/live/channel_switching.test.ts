@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { Address } from '../../../platform/address/address.ts';
+import { withResolvers } from '../../../platform/providers/with_resolvers.ts';
 import { channelFor, PlayerStage } from '../../testing/player_stage.ts';
 import type { PlayerInputs } from '../player_inputs.ts';
 
@@ -27,3 +28,38 @@ test('a list that stays open hears which of its channels fails, and of none that
     false,
   );
 });
+
+test.each([
+  ['and then channel up', ['retry', 'zap'], 'a.ts'],
+  ['after channel up', ['zap', 'retry'], 'b.ts'],
+] as const)(
+  'a retry %s leaves nobody with another channel than the app names',
+  async (...[, steps, plays]) => {
+    let present = 'a.ts';
+    const answers = steps.map(() => withResolvers<void>());
+    let asked = 0;
+    const change = async (name: string) => {
+      await answers[asked++]!.promise;
+      present = name;
+      return channelFor(name);
+    };
+    const stage = new PlayerStage(channelFor('a.ts'), {
+      presentLiveChannel: () => change('a.ts'),
+      adjacentLiveChannel: () => change('b.ts'),
+    });
+    await stage.fail('OPEN_FAILED', 'HTTP error 404');
+    await stage.time.pass(4000);
+    const { channels, failures } = stage.player;
+    const press = {
+      retry: () => failures.retryAfterFailure(),
+      zap: () => channels.zapAdjacentChannel(1),
+    };
+    for (const step of steps) void press[step]();
+    for (const { resolve } of answers) {
+      resolve();
+      await stage.settle();
+    }
+    expect(stage.opened).toEqual(['a.ts', plays]);
+    expect(present).toBe(plays);
+  },
+);

@@ -1,9 +1,12 @@
 import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
 
+type FindChannel = (request: PlaybackRequest) => Promise<PlaybackRequest | undefined> | undefined;
+
 /** Leads from one channel to another inside of the player. */
 export class ChannelSwitching {
-  private isZapping = false;
+  /** The app looks for a channel, and has changed to it by the time it answers. */
+  isAsking = false;
   private isPickerOpen = false;
 
   constructor(private readonly player: PlayerScaffoldState) {}
@@ -26,6 +29,16 @@ export class ChannelSwitching {
       this.isPickerOpen = false;
     });
     if (picked && player.isMounted) await this.switchToLiveRequest(picked);
+  }
+
+  /** One question at a time, or another channel would play than the app names. */
+  async ask(find: FindChannel): Promise<PlaybackRequest | undefined> {
+    const { request } = this.player;
+    if (!request.isLive || this.isAsking) return undefined;
+    this.isAsking = true;
+    const found = await (find(request) ?? Promise.resolve(undefined)).catch(() => undefined);
+    this.isAsking = false;
+    return found;
   }
 
   async switchToLiveRequest(request: PlaybackRequest): Promise<void> {
@@ -53,15 +66,9 @@ export class ChannelSwitching {
     });
   }
 
-  /** One at a time; a channel that can't be found changes nothing. */
-  private async zap(
-    find: (request: PlaybackRequest) => Promise<PlaybackRequest | undefined> | undefined,
-  ): Promise<void> {
-    const { player } = this;
-    if (!player.request.isLive || this.isZapping) return;
-    this.isZapping = true;
-    const found = await (find(player.request) ?? Promise.resolve(undefined)).catch(() => undefined);
-    this.isZapping = false;
-    if (found && player.isMounted) await this.switchToLiveRequest(found);
+  /** A channel that can't be found changes nothing. */
+  private async zap(find: FindChannel): Promise<void> {
+    const found = await this.ask(find);
+    if (found && this.player.isMounted) await this.switchToLiveRequest(found);
   }
 }
