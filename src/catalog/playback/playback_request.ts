@@ -51,7 +51,7 @@ export interface PlaybackRequest {
   readonly isDoubtful?: boolean;
   readonly episodeTitle?: string;
   readonly episodeStillUrl?: string;
-  /** Asks a player outside the app to wait at the first picture. */
+  /** A channel that failed last time: a TV's player waits for the viewer before it opens it. */
   readonly startHeld: boolean;
 }
 

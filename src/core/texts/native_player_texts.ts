@@ -4,10 +4,6 @@ export const nativePlayerTexts = {
   upNextPlayNow: ['Play now', 'Lire maintenant'],
   upNextHide: ['Hide', 'Masquer'],
   pressBackAgainToExit: ['Press Back again to exit', 'Appuie encore sur Retour pour quitter'],
-  playerErrorLastAttempt: [
-    "This channel didn't play last time. Retry, or pick another one.",
-    "Cette chaîne n'a pas pu être lue la dernière fois. Réessaie, ou choisis-en une autre.",
-  ],
   upNextStartingIn: ['Starting in {seconds}s', 'Dans {seconds} s'],
   playbackEndedTitle: ['Playback ended', 'Lecture terminée'],
   episodeLoading: ['Loading the episode…', "Chargement de l'épisode…"],

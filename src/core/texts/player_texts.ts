@@ -27,6 +27,10 @@ export const playerTexts = {
     'Playback failed. Please retry or try a different source.',
     'La lecture a échoué. Réessaie ou change de source.',
   ],
+  lastAttempt: [
+    "This channel didn't play last time. Retry, or pick another one.",
+    "Cette chaîne n'a pas pu être lue la dernière fois. Réessaie, ou choisis-en une autre.",
+  ],
   episodeNotLoaded: ['Unable to load episode', "Impossible de charger l'épisode"],
   unavailable: ['Playback unavailable', 'Lecture indisponible'],
   nothingPrepared: [

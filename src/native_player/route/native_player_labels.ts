@@ -19,6 +19,7 @@ export function nativePlayerLabels(
     playerErrorGone: player.gone,
     playerErrorUnsupported: player.unsupportedFormat,
     playerErrorGeneric: player.unknown,
+    playerErrorLastAttempt: player.lastAttempt,
     playerErrorTitle: player.errorTitle,
     playerChangeSource: player.changeSource,
     retry: common.retry,

@@ -6,7 +6,7 @@ import { KeyValueStore } from '../../core/storage/key_value_store.ts';
 import { Address } from '../../platform/address/address.ts';
 import type { PreferenceValue } from '../../platform/host/preferences.ts';
 import { sourceAnswers } from '../../player/page/source_answers.ts';
-import { PlayerStage, requestFor } from '../../player/testing/player_stage.ts';
+import { channelFor, PlayerStage, requestFor } from '../../player/testing/player_stage.ts';
 import { NativeAlternate } from '../payload/native_alternate.ts';
 import { consumePendingNativeResult } from '../protocol/launch_native_player.ts';
 import { NativeStandIn } from '../testing/native_stand_in.ts';
@@ -50,6 +50,12 @@ async function play(
   inputs: Parameters<NativeStandIn['start']>[0],
   begins: Parameters<PlayerStage['play']>[0] = {},
 ): Promise<PlayerStage> {
+  const stage = await launch(inputs);
+  await stage.play(begins);
+  return stage;
+}
+
+async function launch(inputs: Parameters<NativeStandIn['start']>[0]): Promise<PlayerStage> {
   await app.start({ players: [tvPlayer.channels], ...inputs });
   const session = tvPlayer.session!;
   const stage = new PlayerStage(session.order.request, {
@@ -60,7 +66,6 @@ async function play(
     surface: 'tv',
   });
   session.follow(stage.player);
-  await stage.play(begins);
   return stage;
 }
 
@@ -91,6 +96,19 @@ test('a film that a crash ended goes on where it was paused; while it plays nobo
     identity: { contentId: 'film' },
   });
   await expect(kept()).resolves.toBeUndefined();
+});
+
+test('a channel that failed last time is no failure again, and plays nowhere until the viewer wants it', async () => {
+  const stage = await launch({ request: channelFor('a.ts', { startHeld: true }) });
+  await app.settle();
+  await stage.fail('ENGINE_FAILED', 'Its process ended in standby');
+  expect(stage.opened).toEqual([]);
+  expect(app.reports.onRest).toHaveBeenCalledExactlyOnceWith('idle');
+  expect(app.reports.onFailure).not.toHaveBeenCalled();
+  await stage.player.failures.retryAfterFailure();
+  await app.settle();
+  expect(stage.opened).toEqual(['a.ts']);
+  expect(app.reports.onRequestChanged).toHaveBeenCalledOnce();
 });
 
 test('a film that ends leaves nothing behind', async () => {

@@ -1,17 +1,17 @@
 import errorIcon from '@material-symbols/svg-400/rounded/error-fill.svg';
 import retryIcon from '@material-symbols/svg-400/rounded/refresh.svg';
-import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { OrvyStatePanel } from '../../orvy_design/state_panel/orvy_state_panel.tsx';
 import type { OrvyStateAction } from '../../orvy_design/state_panel/state_actions.tsx';
 import type { LayerProps } from '../scaffold/layer_props.ts';
+import type { PlayerView } from '../scaffold/player_view.ts';
 import { usePlayerView } from '../scaffold/use_player_view.ts';
 import styles from './layers.module.css';
 
 const FOCUS = { autofocusPriority: 100, focusRegion: 'tv-player-controls' };
 
 interface FailureLayerProps extends LayerProps {
-  readonly kind: PlaybackFailureKind;
+  readonly kind: NonNullable<PlayerView['failure']>;
   /** Beside the list of channels. */
   readonly isDocked: boolean;
 }

@@ -17,10 +17,7 @@ export function ChannelFlashLayer({ player, inputs }: LayerProps) {
 
 /** The channel number that is being typed. */
 export function ChannelDigitsLayer({ player }: Pick<LayerProps, 'player'>) {
-  return <ChannelDigits digits={usePlayerView(player, 'channelDigits')} />;
-}
-
-export function ChannelDigits({ digits }: { readonly digits: string }) {
+  const digits = usePlayerView(player, 'channelDigits');
   if (digits === '') return null;
   return (
     <div className={styles.digits} data-testid="player:layer:live-digits">

@@ -167,7 +167,9 @@ export class PlayerScaffoldState {
     ];
     reportFailureUnawaited(host.window.keepScreenOn(true), 'wakelock_enable');
     this.fullscreen.start();
-    reportFailureUnawaited(this.openPlayback(), 'player_init_open_playback');
+    // What failed last time waits for the viewer.
+    if (this.view.failure) this.claim.giveBack('idle');
+    else reportFailureUnawaited(this.openPlayback(), 'player_init_open_playback');
     if (this.inputs.openLivePickerOnStart) void this.channels.openLivePicker();
   }
 

@@ -16,7 +16,8 @@ export interface PlayerView {
   /** A channel that ended is being opened again. */
   readonly isReconnecting: boolean;
   readonly isAudioOnly: boolean;
-  readonly failure: PlaybackFailureKind | undefined;
+  /** `lastAttempt`: a channel that failed last time isn't opened unasked. */
+  readonly failure: PlaybackFailureKind | 'lastAttempt' | undefined;
   /** Until another source is offered. */
   readonly countdownSeconds: number | undefined;
   /** The known other streams are those of this title. */
@@ -48,11 +49,11 @@ export function firstView({ request, videoFit }: PlayerInputs): PlayerView {
   return {
     request,
     videoFit,
-    isOpening: true,
+    isOpening: !request.startHeld,
     isClaiming: false,
     isReconnecting: false,
     isAudioOnly: false,
-    failure: undefined,
+    failure: request.startHeld ? 'lastAttempt' : undefined,
     countdownSeconds: undefined,
     mayChangeSource: true,
     hasChosenAudio: false,

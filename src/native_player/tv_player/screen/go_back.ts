@@ -5,17 +5,13 @@ import type { TvSession } from '../session/tv_session.ts';
 const AGAIN_WITHIN_MS = 3000;
 
 /** For the back key: closes what lies over the picture; the playback itself only at the second press. */
-export function goBackFrom(
-  session: TvSession,
-  player: PlayerScaffoldState | undefined,
-  layers: Router,
-): void {
+export function goBackFrom(session: TvSession, player: PlayerScaffoldState, layers: Router): void {
   if (layers.canPop()) {
     layers.pop();
     return;
   }
   const { hasEnded } = session.view;
-  if (!player || player.view.failure || hasEnded || session.timers.has('leaving')) {
+  if (player.view.failure || hasEnded || session.timers.has('leaving')) {
     session.finish('userClosed');
   } else if (player.view.upNext) {
     player.upNext.dismissUpNext();

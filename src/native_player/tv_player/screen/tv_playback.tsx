@@ -1,5 +1,4 @@
-import { useEffect, useRef, useState, useSyncExternalStore } from 'react';
-import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
+import { useState, useSyncExternalStore } from 'react';
 import { clockProvider } from '../../../core/environment/clock.ts';
 import { hostProvider } from '../../../core/environment/host_provider.ts';
 import { timerProvider } from '../../../core/environment/timer.ts';
@@ -17,64 +16,18 @@ import { showRail } from '../layers/rail_layer.tsx';
 import { episodeAnswers, reportsTo } from '../session/scaffold_inputs.ts';
 import type { TvSession } from '../session/tv_session.ts';
 import { goBackFrom } from './go_back.ts';
-import { HeldChannel, SessionLayers } from './session_layers.tsx';
+import { SessionLayers } from './session_layers.tsx';
 
-/** Plays what the session is to play, unless that failed last time: then the viewer is asked. */
+/** The player with what a TV has besides: rail, channels, guide and options. */
 export function TvPlayback({ session }: { session: TvSession }) {
   const layers = useRouter();
   const [player, setPlayer] = useState<PlayerScaffoldState>();
-  useEffect(
-    () => session.answerBackKey(() => goBackFrom(session, player, layers)),
-    [session, player, layers],
-  );
-  const [request, setRequest] = useState(() =>
-    session.order.request.startHeld ? undefined : session.order.request,
-  );
-  const isAsking = useRef(false);
-  /** One at a time: with each answer the app has changed channels, but only the first one begins to play. */
-  const playInstead = async (ask: () => Promise<PlaybackRequest | undefined>): Promise<void> => {
-    if (isAsking.current) return;
-    isAsking.current = true;
-    try {
-      setRequest(await ask());
-    } finally {
-      isAsking.current = false;
-    }
-  };
-  if (request) {
-    return (
-      <RunningPlayback session={session} request={request} player={player} onCreated={setPlayer} />
-    );
-  }
-  return (
-    <HeldChannel
-      session={session}
-      onRetry={() =>
-        void playInstead(async () => (await session.presentChannel()) ?? session.order.request)
-      }
-      onChannels={() => void playInstead(() => showChannels(layers, session))}
-      onZap={(direction) => void playInstead(() => session.questions.adjacentChannel(direction))}
-      onNumber={(number) => void playInstead(() => session.questions.channelByNumber(number))}
-    />
-  );
-}
-
-interface RunningPlaybackProps {
-  readonly session: TvSession;
-  readonly request: PlaybackRequest;
-  readonly player: PlayerScaffoldState | undefined;
-  readonly onCreated: (player: PlayerScaffoldState) => void;
-}
-
-/** The player with what a TV has besides: rail, channels, guide and options. */
-function RunningPlayback({ session, request, player, onCreated }: RunningPlaybackProps) {
-  const layers = useRouter();
   const view = useSyncExternalStore(session.listen, () => session.view);
   return (
     <>
       <PlayerScaffold
         {...session.order.wishes}
-        request={request}
+        request={session.order.request}
         host={useProvider(hostProvider)}
         surface="tv"
         now={useProvider(clockProvider)}
@@ -85,7 +38,8 @@ function RunningPlayback({ session, request, player, onCreated }: RunningPlaybac
         openLivePickerOnStart={false}
         onCreated={(created) => {
           session.follow(created);
-          onCreated(created);
+          session.answerBackKey(() => goBackFrom(session, created, layers));
+          setPlayer(created);
         }}
         {...reportsTo(session)}
         {...answersFrom(session, layers, player)}

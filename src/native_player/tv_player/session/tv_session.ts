@@ -68,7 +68,6 @@ export class TvSession {
     );
     this.questions = new AppQuestions((...call) => this.app.ask(...call), services.startTimer);
     this.item = this.createItem({ ...this.order, epoch: 0 });
-    if (this.order.request.startHeld) this.rest('idle');
   }
 
   /** The other streams of what plays. */
@@ -120,12 +119,11 @@ export class TvSession {
   }
 
   selectChannel({ id, isCurrent }: ListedChannel, groupId?: string): ChosenChannel {
-    const { player, order, questions } = this;
-    const { request = order.request, view } = player ?? {};
-    // One that failed, or is held since it did, is present but doesn't play.
-    const isSilent = isCurrent && (!view || view.failure !== undefined);
-    const chosen = questions.selectChannel(id, groupId);
-    return { request: isSilent ? chosen.then((found) => found ?? request) : chosen };
+    const { view } = this.player ?? {};
+    const chosen = this.questions.selectChannel(id, groupId);
+    // One that failed is present but doesn't play.
+    const isSilent = isCurrent && view?.failure !== undefined;
+    return { request: isSilent ? chosen.then((found) => found ?? view.request) : chosen };
   }
 
   /** The channel that is watched, from wherever its source offers it now. */

@@ -93,6 +93,8 @@ export class FailureHandling {
 
   handleEngineFailure({ code, reason }: MediaFailure): void {
     const { player } = this;
+    // Nothing plays on it, and the next opening starts another.
+    if (code === 'ENGINE_FAILED' && player.view.failure) return;
     // Those in place of the first one need not tell again whether there is a network.
     const isFirst = this.failedCandidateIds.size === 0;
     if (code === 'OPEN_FAILED' && (this.hasPlayed || isFirst))

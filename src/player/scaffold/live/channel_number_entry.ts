@@ -1,43 +1,29 @@
-import type { NamedTimers } from '../../../core/environment/named_timers.ts';
+import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
 
 const MAX_DIGITS = 4;
 const NEXT_DIGIT_MS = 1600;
 
-/** Where channels can be tuned to: a player, or what stands in its place. */
-interface Tuner {
-  readonly request: { readonly isLive: boolean };
-  readonly timers: Pick<NamedTimers<'digits'>, 'start' | 'cancel'>;
-  readonly channels: { zapToChannelNumber(number: number): Promise<void> };
-  show(view: { readonly channelDigits: string }): void;
-}
-
 /** Tunes to a channel by the digits that the viewer types. */
 export class ChannelNumberEntry {
-  private digits = '';
-
-  constructor(private readonly tuner: Tuner) {}
+  constructor(private readonly player: PlayerScaffoldState) {}
 
   enterChannelDigit(digit: number): void {
-    const { request, timers } = this.tuner;
-    if (!request.isLive) return;
-    this.change(`${this.digits}${digit}`);
-    if (this.digits.length < MAX_DIGITS) {
-      timers.start('digits', NEXT_DIGIT_MS, () => this.commitChannelDigits());
+    const { player } = this;
+    if (!player.request.isLive) return;
+    const channelDigits = `${player.view.channelDigits}${digit}`;
+    player.show({ channelDigits });
+    if (channelDigits.length < MAX_DIGITS) {
+      player.timers.start('digits', NEXT_DIGIT_MS, () => this.commitChannelDigits());
     } else {
       this.commitChannelDigits();
     }
   }
 
   private commitChannelDigits(): void {
-    const { channels, timers } = this.tuner;
-    const number = Number(this.digits);
-    timers.cancel('digits');
-    this.change('');
-    if (number > 0) void channels.zapToChannelNumber(number);
-  }
-
-  private change(channelDigits: string): void {
-    this.digits = channelDigits;
-    this.tuner.show({ channelDigits });
+    const { player } = this;
+    const number = Number(player.view.channelDigits);
+    player.timers.cancel('digits');
+    player.show({ channelDigits: '' });
+    if (number > 0) void player.channels.zapToChannelNumber(number);
   }
 }

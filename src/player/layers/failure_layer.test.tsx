@@ -1,0 +1,42 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { onPage } from '../../orvy_design/testing/on_page.tsx';
+import { withResolvers } from '../../platform/providers/with_resolvers.ts';
+import { testRoot } from '../../platform/testing/test_root.ts';
+import { PlayerLayout } from '../layout/player_layout.tsx';
+import type { PlayerInputs } from '../scaffold/player_inputs.ts';
+import { channelFor, PlayerStage } from '../testing/player_stage.ts';
+
+const { render } = testRoot();
+let stage: PlayerStage;
+
+afterEach(() => stage.player.dispose());
+
+test('a channel that failed last time gives way to one other at a time, also by its number, however often keys are pressed', async () => {
+  const noOther = withResolvers<undefined>();
+  const ask = vi.fn<NonNullable<PlayerInputs['adjacentLiveChannel']>>(() => noOther.promise);
+  stage = new PlayerStage(channelFor('a.ts', { startHeld: true }), {
+    surface: 'tv',
+    adjacentLiveChannel: ask,
+    liveChannelByNumber: async (_request, number) => channelFor(`${number}.ts`),
+  });
+  const { player } = stage;
+  render(onPage(<PlayerLayout player={player} inputs={player.inputs} />, { surface: 'tv' }));
+  await expect.element(page.getByRole('button', { name: 'Retry' })).toHaveFocus();
+  await expect.element(page.getByRole('alert')).toHaveTextContent("didn't play last time");
+  const press = (key: string) =>
+    document.activeElement?.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  press('ChannelUp');
+  press('ChannelUp');
+  await userEvent.keyboard('{Enter}');
+  expect(ask).toHaveBeenCalledOnce();
+  noOther.resolve(undefined);
+  await stage.settle();
+  press('ChannelDown');
+  expect(ask.mock.calls.map(([, direction]) => direction)).toEqual([1, -1]);
+  await stage.settle();
+  expect(stage.opened).toEqual([]);
+  await userEvent.keyboard('1104');
+  await stage.settle();
+  expect(stage.opened).toEqual(['1104.ts']);
+});
