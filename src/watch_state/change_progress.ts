@@ -2,7 +2,7 @@ import { type Clock, clockProvider } from '../core/environment/clock.ts';
 import { requireNonEmptyId } from '../core/errors/require_non_empty_id.ts';
 import { provider } from '../platform/providers/providers.ts';
 import type { ContentIdentity } from './content_identity.ts';
-import { removed, restarted } from './next_progress.ts';
+import { restarted } from './next_progress.ts';
 import {
   type PlaybackProgressRepository,
   playbackProgressRepositoryProvider,
@@ -15,15 +15,6 @@ export class RestartProgress {
 
   call(identity: ContentIdentity): Promise<void> {
     return this.progress.change(identity, restarted);
-  }
-}
-
-/** An episode counts as never watched. */
-export class RemoveEpisodeProgress {
-  constructor(private readonly progress: PlaybackProgressRepository) {}
-
-  call(identity: ContentIdentity): Promise<void> {
-    return this.progress.change(identity, removed);
   }
 }
 
@@ -70,10 +61,6 @@ export class ClearTitleProgress {
 
 export const restartProgressProvider = provider(
   (ref) => new RestartProgress(ref.watch(playbackProgressRepositoryProvider)),
-);
-
-export const removeEpisodeProgressProvider = provider(
-  (ref) => new RemoveEpisodeProgress(ref.watch(playbackProgressRepositoryProvider)),
 );
 
 export const clearTitleProgressProvider = provider(

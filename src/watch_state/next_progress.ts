@@ -77,8 +77,9 @@ function wayOf(
   { positionMs, durationMs, completed, rewound }: ProgressReport,
 ): 'on' | 'back' | undefined {
   if (!stored) return 'on';
-  // Perhaps the backend hasn't heard yet that it was removed, and knows a further position.
-  if (!isKept(stored)) return 'back';
+  // Perhaps the backend hasn't heard yet that it was removed, and knows a further position: that of another device, if
+  // nobody had begun here.
+  if (!isKept(stored)) return isLaidReady(stored) ? 'on' : 'back';
   if (completed) return 'on';
   if (stored.completed) {
     return canRestartCompleted(positionMs, durationMs ?? stored.durationMs) ? 'back' : undefined;
@@ -105,6 +106,18 @@ export const restarted: ProgressRule = (stored, now) =>
 /** As if it had never been watched. */
 export const removed: ProgressRule = (stored, now) =>
   isKept(stored) ? { ...stored, syncState: 'pendingDelete', updatedAt: now } : undefined;
+
+/** As an episode waits once the one before was seen. */
+export const laidReady: ProgressRule = (stored, now) => {
+  const anew = restarted(stored, now);
+  return anew && { ...anew, durationMs: undefined };
+};
+
+/** Nobody has begun it: of what people restarted the length is known. */
+export function isLaidReady(record: PlaybackProgressRecord): boolean {
+  const { identity, completed, positionMs, durationMs } = record;
+  return identity.episodeNumber !== undefined && !completed && positionMs === 0 && !durationMs;
+}
 
 function isKept(stored: PlaybackProgressRecord | undefined): stored is PlaybackProgressRecord {
   return stored !== undefined && stored.syncState !== 'pendingDelete';

@@ -59,8 +59,11 @@ export class MarkWatchedAndAdvance {
     if (isFurther) return undefined;
     if (hint) return hint.identity;
     const next = await this.findNext(seen);
-    if (next) await this.begin(next, scope);
-    return next?.identity;
+    // Whoever marked it by mistake may have taken that back meanwhile.
+    const isStillSeen = (await progress.findByIdentity(identity, scope))?.completed;
+    if (!next || !isStillSeen) return undefined;
+    await this.begin(next, scope);
+    return next.identity;
   }
 
   /** Another episode comes before the one that waits, unless somebody has removed that, or watched on meanwhile. */

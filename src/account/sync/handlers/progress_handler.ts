@@ -5,6 +5,7 @@ import {
   storageKey,
   titleOf,
 } from '../../../watch_state/content_identity.ts';
+import { isLaidReady } from '../../../watch_state/next_progress.ts';
 import type { PlaybackProgressRecord } from '../../../watch_state/playback_progress_record.ts';
 import type { PlaybackProgressRepository } from '../../../watch_state/playback_progress_repository.ts';
 import { progressSyncIdentity, readRemoteProgress } from '../../../watch_state/remote_progress.ts';
@@ -37,10 +38,12 @@ export function progressHandler(
         const identities = written.map(({ identity }) => identity);
         const stored = changes.isSnapshot ? all : await progress.findStored(scope, identities);
         const known = new Map(stored.map((record) => [storageKey(record.identity), record]));
-        const taken = written.map((record) => ({
-          ...withKnown(record, known.get(storageKey(record.identity))),
-          lastPushedAt: clock(),
-        }));
+        const taken = written.flatMap((record) => {
+          const own = known.get(storageKey(record.identity));
+          // It doesn't wait any more, which the backend has yet to hear.
+          if (own?.syncState === 'pendingDelete' && isLaidReady(record)) return [];
+          return { ...withKnown(record, own), lastPushedAt: clock() };
+        });
         cycle.requireCurrent();
         await progress.store(
           scope,

@@ -6,6 +6,7 @@ import restartIcon from '@material-symbols/svg-400/rounded/restart_alt.svg';
 import sourcesIcon from '@material-symbols/svg-400/rounded/video_library.svg';
 import { markSeasonWatchedProvider } from '../../../account/watching/mark_season_watched.ts';
 import { markWatchedAndAdvanceProvider } from '../../../account/watching/mark_watched_and_advance.ts';
+import { removeEpisodeProgressProvider } from '../../../account/watching/remove_episode_progress.ts';
 import { hasEpisodeAired } from '../../../catalog/episodes/adjacent_episode.ts';
 import { runningTimeOf, type TmdbEpisode } from '../../../catalog/tmdb/tmdb_titles.ts';
 import { enumeration, type ValueOf } from '../../../core/enumeration/enumeration.ts';
@@ -13,10 +14,7 @@ import { clockProvider } from '../../../core/environment/clock.ts';
 import type { OrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import type { MenuEntry } from '../../../orvy_design/panels/popup_menu.tsx';
 import type { Reader } from '../../../platform/providers/providers.ts';
-import {
-  removeEpisodeProgressProvider,
-  restartProgressProvider,
-} from '../../../watch_state/change_progress.ts';
+import { restartProgressProvider } from '../../../watch_state/change_progress.ts';
 import type { ContentIdentity } from '../../../watch_state/content_identity.ts';
 import type { ContentSnapshot } from '../../../watch_state/content_snapshot.ts';
 import type { ProgressLookupKey } from '../../../watch_state/playback_progress_statements.ts';
