@@ -76,6 +76,7 @@ function ConnectedRows(props: { connection: SimklConnection; attempt: Attempt })
   const { connection, attempt } = props;
   const { needsReauth, isLegacy, userName } = connection;
   const { simkl: texts } = useTexts();
+  const isTv = useIsTvLayout();
   const providers = useProviders();
   const startPin = useStartPin();
   const disconnect = () => providers.read(simklConnectionProvider.notifier).disconnect();
@@ -97,6 +98,8 @@ function ConnectedRows(props: { connection: SimklConnection; attempt: Attempt })
       {(needsReauth || isLegacy) && (
         <ActionRow
           label="simkl:reconnect"
+          // Further down the warning would be out of sight.
+          autofocus={isTv && needsReauth}
           icon={retry}
           title={texts.reconnect}
           subtitle={needsReauth ? undefined : texts.reconnectLegacyDetail}

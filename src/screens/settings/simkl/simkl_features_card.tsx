@@ -1,4 +1,4 @@
-import type { SimklFeature, SimklFeatures } from '../../../account/simkl/simkl_connection.ts';
+import type { SimklConnection, SimklFeature } from '../../../account/simkl/simkl_connection.ts';
 import { simklConnectionProvider } from '../../../account/simkl/simkl_connection_notifier.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { SectionCard } from '../../../orvy_design/rows/section_card.tsx';
@@ -16,12 +16,13 @@ const SHOWN: readonly SimklFeature[] = [
 ];
 
 interface SimklFeaturesCardProps {
-  readonly features: SimklFeatures;
+  readonly connection: SimklConnection;
   readonly attempt: Attempt;
 }
 
 /** What the link does. A switch moves once the backend has agreed. */
-export function SimklFeaturesCard({ features, attempt }: SimklFeaturesCardProps) {
+export function SimklFeaturesCard({ connection, attempt }: SimklFeaturesCardProps) {
+  const { features, needsReauth } = connection;
   const { simkl: texts } = useTexts();
   const isTv = useIsTvLayout();
   const providers = useProviders();
@@ -33,7 +34,7 @@ export function SimklFeaturesCard({ features, attempt }: SimklFeaturesCardProps)
         <ToggleRow
           key={feature}
           label={`simkl:${feature}`}
-          autofocus={isTv && index === 0}
+          autofocus={isTv && index === 0 && !needsReauth}
           title={texts[feature]}
           subtitle={texts[`${feature}Detail`]}
           value={features[feature]}

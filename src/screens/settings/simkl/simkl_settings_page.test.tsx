@@ -90,6 +90,12 @@ test('a PIN that is typed in its last seconds connects', async () => {
   await expect.element(page.getByText('Simkl connected')).toBeVisible();
 });
 
+test('on a TV a link that has to be renewed shows so, above the row that does it', async () => {
+  open({ ...link, needsReauth: true });
+  await expect.element(page.getByRole('button', { name: 'Reconnect Simkl' })).toHaveFocus();
+  await expect.element(page.getByText('Reconnection needed')).toBeInViewport();
+});
+
 test.each([
   [undefined, 'Connect Simkl', false],
   [link, 'Reconnect Simkl', true],

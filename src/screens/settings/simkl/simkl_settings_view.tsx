@@ -35,7 +35,7 @@ export function SimklSettingsView() {
       <SimklConnectionCard state={state} attempt={attempt} />
       {state.kind === 'connected' && (
         <>
-          <SimklFeaturesCard features={state.connection.features} attempt={attempt} />
+          <SimklFeaturesCard connection={state.connection} attempt={attempt} />
           <SimklSyncCard lastSyncAt={state.connection.lastSyncAt} attempt={attempt} />
         </>
       )}
