@@ -9,6 +9,7 @@ import { simklApiProvider } from './simkl_api.ts';
 import { simklConnectionProvider } from './simkl_connection_notifier.ts';
 
 const CONNECTION = '/v1/simkl/connection';
+const POLL = '/v1/simkl/pin/poll';
 const link = { userName: 'anna', features: { scrobbling: true }, seen: [] };
 
 let backend: BackendPartner;
@@ -105,6 +106,36 @@ test('a PIN that is confirmed after its page was left connects as soon as that i
   backend.simklLinks.settle(code, 'approved');
   await openPage();
   await vi.waitFor(() => expect(shown()?.kind).toBe('connected'));
+});
+
+test('a PIN connects wherever its user is, and greets them when they come back', async () => {
+  const leave = await openPage();
+  const code = await showPin();
+  leave();
+  backend.simklLinks.settle(code, 'approved');
+  backend.server.disturb(POLL, { answer: { status: 502 }, times: 1 });
+  await app.time.pass(5000);
+  await vi.waitFor(() => expect(backend.server.requestsTo(POLL)).toHaveLength(1));
+  await vi.waitFor(async () => {
+    await app.time.pass(5000);
+    expect(backend.account.simkl).toBeDefined();
+  });
+  await openPage();
+  await vi.waitFor(() => expect(shown()?.kind).toBe('connected'));
+  expect([simkl().takeJustConnected(), simkl().takeJustConnected()]).toEqual([true, false]);
+});
+
+test('one poll waits for the other, and nobody asks after a PIN that was given up', async () => {
+  await openPage();
+  await showPin();
+  const answer = backend.server.hold(POLL);
+  await app.time.pass(20_000);
+  await vi.waitFor(() => expect(backend.server.requestsTo(POLL)).toHaveLength(1));
+  answer();
+  simkl().cancelPin();
+  await app.time.pass(60_000);
+  expect(app.time.delaysMs).toEqual([]);
+  expect(backend.server.requestsTo(POLL)).toHaveLength(1);
 });
 
 test('a PIN that is confirmed right before it expires connects the account, although its page was left', async () => {

@@ -1,11 +1,13 @@
 import { OrvyApiException } from '../../core/backend/orvy_api_exception.ts';
 import { clockProvider } from '../../core/environment/clock.ts';
+import { repeatEvery } from '../../core/environment/repeat_every.ts';
 import { timerProvider } from '../../core/environment/timer.ts';
 import { signedInSessionProvider } from '../../core/session/account_session.ts';
 import {
   AsyncNotifier,
   asyncNotifierProvider,
   AsyncValue,
+  provider,
   type Ref,
 } from '../../platform/providers/providers.ts';
 import { accountBootstrapProvider } from '../auth/account_bootstrap.ts';
@@ -13,28 +15,25 @@ import { type SimklApi, simklApiProvider } from './simkl_api.ts';
 import { type SimklConnection, SimklFeature } from './simkl_connection.ts';
 import type { SettledSimklState, SimklConnectionState } from './simkl_connection_state.ts';
 
+const POLL_EVERY_MS = 5000;
 const NOT_CONNECTED: SettledSimklState = { kind: 'notConnected' };
 
 /** The account's link with Simkl, and the way to one by a PIN. */
 export class SimklConnectionNotifier extends AsyncNotifier<SimklConnectionState> {
-  private justConnected = false;
   private confirmedCode: string | undefined;
+  private letGo = (): void => undefined;
 
   async build(): Promise<SimklConnectionState> {
     const { ref } = this;
-    this.keepPin(ref);
-    try {
-      if (!(await ref.watch(accountBootstrapProvider.future))) return NOT_CONNECTED;
-      const found = settled(await this.api.connection());
-      if (found.kind === 'connected') void this.checkForNews(ref);
-      const { value: shown } = this.state;
-      // Somebody may be typing the PIN elsewhere: a reload doesn't take it away.
-      const isWaiting = shown?.kind === 'connecting' || shown?.kind === 'pinPending';
-      return isWaiting ? { ...shown, savedState: found } : found;
-    } catch (error) {
-      console.log('[Orvy] Simkl connection check failed:', error);
-      return this.state.value ?? NOT_CONNECTED;
-    }
+    ref.onDispose(() => this.letGo());
+    // Whoever comes back may have typed the PIN just now.
+    ref.onResume(() => {
+      const { value: state } = this.state;
+      if (state?.kind === 'pinPending') void this.pollPin(state.userCode);
+    });
+    const state = await this.readLink(ref);
+    if (ref.isCurrent) this.follow(state);
+    return state;
   }
 
   async startPin(): Promise<void> {
@@ -64,12 +63,6 @@ export class SimklConnectionNotifier extends AsyncNotifier<SimklConnectionState>
     }
   }
 
-  /** For a PIN whose time is over: it may have been confirmed since the last poll. */
-  async endPin(userCode: string): Promise<void> {
-    await this.connectBy(userCode).catch(() => undefined);
-    if (this.isShowingPin(userCode)) this.cancelPin();
-  }
-
   /** Gives the PIN up. */
   cancelPin(): void {
     this.show(this.savedState);
@@ -90,14 +83,33 @@ export class SimklConnectionNotifier extends AsyncNotifier<SimklConnectionState>
 
   /** Whether a PIN has connected the account since this was last asked. */
   takeJustConnected(): boolean {
-    const { justConnected } = this;
-    this.justConnected = false;
-    return justConnected;
+    return this.ref.read(justConnectedProvider).delete(this.userId);
   }
 
   isShowingPin(userCode: string): boolean {
     const { value: state } = this.state;
     return state?.kind === 'pinPending' && state.userCode === userCode;
+  }
+
+  private async readLink(ref: Ref): Promise<SimklConnectionState> {
+    try {
+      if (!(await ref.watch(accountBootstrapProvider.future))) return NOT_CONNECTED;
+      const found = settled(await this.api.connection());
+      if (found.kind === 'connected') void this.checkForNews(ref);
+      const { value: shown } = this.state;
+      // Somebody may be typing the PIN elsewhere: a reload doesn't take it away.
+      const isWaiting = shown?.kind === 'connecting' || shown?.kind === 'pinPending';
+      return isWaiting ? { ...shown, savedState: found } : found;
+    } catch (error) {
+      console.log('[Orvy] Simkl connection check failed:', error);
+      return this.state.value ?? NOT_CONNECTED;
+    }
+  }
+
+  /** For a PIN whose time is over: it may have been confirmed since the last poll. */
+  private async endPin(userCode: string): Promise<void> {
+    await this.connectBy(userCode).catch(() => undefined);
+    if (this.isShowingPin(userCode)) this.cancelPin();
   }
 
   private async connectBy(userCode: string): Promise<void> {
@@ -106,12 +118,16 @@ export class SimklConnectionNotifier extends AsyncNotifier<SimklConnectionState>
     if (!link || this.confirmedCode === userCode) return;
     this.confirmedCode = userCode;
     const details = await this.api.connection().catch(() => undefined);
-    this.justConnected = true;
+    this.ref.read(justConnectedProvider).add(this.userId);
     this.show(settled(details ?? link));
   }
 
   private get api(): SimklApi {
     return this.ref.read(simklApiProvider);
+  }
+
+  private get userId(): string {
+    return this.ref.read(signedInSessionProvider).value?.user.id ?? '';
   }
 
   private get savedState(): SettledSimklState {
@@ -121,31 +137,39 @@ export class SimklConnectionNotifier extends AsyncNotifier<SimklConnectionState>
 
   private show(state: SimklConnectionState): void {
     this.state = AsyncValue.data(state);
+    this.follow(state);
   }
 
-  /** A PIN may be confirmed after its page was left: until it has expired it stays, and who comes back hears of it. */
-  private keepPin(ref: Ref): void {
-    const ends: (() => void)[] = [];
-    const letGo = (): void => {
-      for (const end of ends.splice(0)) end();
+  /** People type a PIN elsewhere, and leave its page meanwhile: it is asked after for as long as it is good. */
+  private follow(state: SimklConnectionState): void {
+    const { ref } = this;
+    this.letGo();
+    if (state.kind !== 'pinPending' || !ref.isCurrent) return;
+    const { userCode, expiresAt } = state;
+    const startTimer = ref.read(timerProvider);
+    const timeLeftMs = expiresAt.getTime() - ref.read(clockProvider)().getTime();
+    let poll: Promise<void> | undefined;
+    const stopPolls = repeatEvery(startTimer, POLL_EVERY_MS, () => {
+      poll ??= this.pollPin(userCode).finally(() => (poll = undefined));
+    });
+    const end = (): void => {
+      stopPolls();
+      void this.endPin(userCode);
     };
-    ref.onCancel(() => {
-      const { value: state } = this.state;
-      if (state?.kind !== 'pinPending') return;
-      const timeLeftMs = state.expiresAt.getTime() - ref.read(clockProvider)().getTime();
-      ends.push(
-        ref.keepAlive(),
-        ref.read(timerProvider)(timeLeftMs, () => void this.endPin(state.userCode).then(letGo)),
-        // It is nothing for whoever signs in next.
-        ref.listenTo(signedInSessionProvider, ({ value }) => value?.user.id, letGo),
-      );
-    });
-    ref.onResume(() => {
-      letGo();
-      const { value: state } = this.state;
-      if (state?.kind === 'pinPending') void this.pollPin(state.userCode);
-    });
-    ref.onDispose(letGo);
+    const ends = [
+      ref.keepAlive(),
+      stopPolls,
+      startTimer(timeLeftMs, end),
+      // It is nothing for whoever signs in next.
+      ref.listenTo(
+        signedInSessionProvider,
+        ({ value }) => value?.user.id,
+        () => this.letGo(),
+      ),
+    ];
+    this.letGo = () => {
+      for (const stop of ends.splice(0)) stop();
+    };
   }
 
   /** What came from Simkl just now changes when it was last in step. */
@@ -154,6 +178,9 @@ export class SimklConnectionNotifier extends AsyncNotifier<SimklConnectionState>
     if (imported > 0) ref.invalidateSelf();
   }
 }
+
+/** The ids of those whom a PIN has connected, and who haven't come back to its page since. */
+const justConnectedProvider = provider(() => new Set<string>());
 
 export const simklConnectionProvider = asyncNotifierProvider(SimklConnectionNotifier, {
   auto: true,

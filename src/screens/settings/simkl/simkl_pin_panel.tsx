@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { simklConnectionProvider } from '../../../account/simkl/simkl_connection_notifier.ts';
 import type { SimklPinPending } from '../../../account/simkl/simkl_connection_state.ts';
 import { clockProvider } from '../../../core/environment/clock.ts';
@@ -14,7 +14,6 @@ import { TvPageFocusable } from '../../../tv_focus/tv_page_focusable.tsx';
 import { CopiedCode } from './copied_code.tsx';
 import styles from './simkl_pin_panel.module.css';
 
-const POLL_EVERY_S = 5;
 const SECOND_MS = 1000;
 
 /** What somebody types at Simkl, for as long as it is good. */
@@ -22,7 +21,7 @@ export function SimklPinPanel({ pin }: { pin: SimklPinPending }) {
   const { simkl: texts, common } = useTexts();
   const providers = useProviders();
   const showErrorSnackBar = useErrorSnackBar();
-  const remainingS = useConfirmation(pin);
+  const remainingS = useSecondsUntil(pin.expiresAt);
   const open = () => {
     const { device } = providers.read(hostProvider);
     device.openOutside(pin.verificationUrl).catch(showErrorSnackBar);
@@ -54,32 +53,16 @@ export function SimklPinPanel({ pin }: { pin: SimklPinPending }) {
   );
 }
 
-/** Asks again and again whether the PIN was typed, and gives it up in the end. Answers the seconds left. */
-function useConfirmation({ userCode, expiresAt }: SimklPinPending): number {
-  const providers = useProviders();
+function useSecondsUntil(end: Date): number {
+  const startTimer = useProvider(timerProvider);
   const now = useProvider(clockProvider);
-  const [remainingS, setRemainingS] = useState(() => secondsUntil(expiresAt, now()));
-  useEffect(() => {
-    const link = providers.read(simklConnectionProvider.notifier);
-    let askedAtS = secondsUntil(expiresAt, now());
-    const stop = repeatEvery(providers.read(timerProvider), SECOND_MS, () => {
-      const seconds = secondsUntil(expiresAt, now());
-      setRemainingS(seconds);
-      if (seconds === 0) {
-        stop();
-        void link.endPin(userCode);
-      } else if (askedAtS - seconds >= POLL_EVERY_S) {
-        askedAtS = seconds;
-        void link.pollPin(userCode);
-      }
-    });
-    return stop;
-  }, [providers, userCode, expiresAt, now]);
-  return remainingS;
-}
-
-function secondsUntil(end: Date, now: Date): number {
-  return Math.max(0, Math.round((end.getTime() - now.getTime()) / SECOND_MS));
+  const left = useCallback(
+    () => Math.max(0, Math.round((end.getTime() - now().getTime()) / SECOND_MS)),
+    [end, now],
+  );
+  const [seconds, setSeconds] = useState(left);
+  useEffect(() => repeatEvery(startTimer, SECOND_MS, () => setSeconds(left())), [startTimer, left]);
+  return seconds;
 }
 
 /** "01:05" */

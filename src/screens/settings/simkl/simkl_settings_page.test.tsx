@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { accountBootstrapProvider } from '../../../account/auth/account_bootstrap.ts';
@@ -13,6 +14,8 @@ import { isSignedInProvider } from '../../../core/session/is_signed_in.ts';
 import { SnackBarHost } from '../../../orvy_design/notices/snack_bar_host.tsx';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';
 import type { Host } from '../../../platform/host/host.ts';
+import type { Router } from '../../../platform/navigator/router.ts';
+import { useRouter } from '../../../platform/navigator/use_page.ts';
 import { AsyncValue, overrideValue } from '../../../platform/providers/providers.ts';
 import { testRoot } from '../../../platform/testing/test_root.ts';
 import { SimklSettingsPage } from './simkl_settings_page.tsx';
@@ -34,6 +37,13 @@ let api: { [Name in keyof SimklApi]?: SimklApi[Name] };
 
 const copied: string[] = [];
 const host = { device: { writeClipboard: async (text: string) => void copied.push(text) } };
+
+let router: Router;
+function KeepRouter() {
+  const ownRouter = useRouter();
+  useEffect(() => void (router = ownRouter), [ownRouter]);
+  return null;
+}
 
 function open(connection?: SimklConnection, surface: AppSurface = 'tv'): void {
   time = new FakeTime();
@@ -59,6 +69,7 @@ function open(connection?: SimklConnection, surface: AppSurface = 'tv'): void {
   const withNotices = (
     <SnackBarHost>
       <SimklSettingsPage />
+      <KeepRouter />
     </SnackBarHost>
   );
   render(onPage(withNotices, { surface, overrides }));
@@ -87,6 +98,24 @@ test('a PIN that is typed in its last seconds connects', async () => {
   api.pollPin = async () => link;
   api.syncPreview = async () => ({ orvyCompleted: 0, simklCompleted: 0 });
   await time.pass(1000);
+  await expect.element(page.getByText('Simkl connected')).toBeVisible();
+});
+
+test('who connects Simkl while something lies over its page is greeted afterwards', async () => {
+  open();
+  await press(/^Connect Simkl/);
+  await expect.element(page.getByText('12345')).toBeVisible();
+  let leaveFilm = (): void => undefined;
+  void router.showLayer((close) => {
+    leaveFilm = close;
+    return <p>A film</p>;
+  });
+  api.pollPin = async () => link;
+  api.syncPreview = async () => ({ orvyCompleted: 0, simklCompleted: 0 });
+  await time.pass(5000);
+  await expect.element(page.getByText(/^Connected/)).toBeInTheDocument();
+  expect(page.getByText('Simkl connected').query()).toBeNull();
+  leaveFilm();
   await expect.element(page.getByText('Simkl connected')).toBeVisible();
 });
 

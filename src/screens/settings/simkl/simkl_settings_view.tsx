@@ -7,7 +7,7 @@ import { useTexts } from '../../../core/texts/use_texts.ts';
 import { showDialog } from '../../../orvy_design/dialogs/show_dialog.tsx';
 import { ProgressCircle } from '../../../orvy_design/progress/progress_circle.tsx';
 import { useAfterNextFrame } from '../../../platform/frames/use_after_next_frame.ts';
-import { useRouter } from '../../../platform/navigator/use_page.ts';
+import { useIsTopPage, useRouter } from '../../../platform/navigator/use_page.ts';
 import { useProvider, useProviders } from '../../../platform/providers/react.tsx';
 import { revealInPage } from '../../../tv_focus/reveal/reveal.ts';
 import { SimklConnectionCard } from './simkl_connection_card.tsx';
@@ -53,18 +53,19 @@ function bringIntoView(element: HTMLElement | null): void {
   if (element) revealInPage(element);
 }
 
-/** Greets whoever has just connected Simkl with a PIN. */
+/** Greets whoever has just connected Simkl with a PIN, once they look at this page. */
 function useOnboardingSheet(state: SimklConnectionState | undefined): void {
   const providers = useProviders();
   const router = useRouter();
   const later = useAfterNextFrame();
+  const isTop = useIsTopPage();
   useEffect(() => {
-    if (state?.kind !== 'connected') return;
+    if (state?.kind !== 'connected' || !isTop) return;
     if (!providers.read(simklConnectionProvider.notifier).takeJustConnected()) return;
     const api = providers.read(simklApiProvider);
     // By then a row of the page has the remote's focus, and gets it back afterwards.
     later(() => {
       void showDialog(router, (close) => <SimklOnboardingSheet api={api} onClose={close} />);
     });
-  }, [state, providers, router, later]);
+  }, [state, isTop, providers, router, later]);
 }
