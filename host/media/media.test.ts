@@ -95,18 +95,21 @@ async function* inOnePart(content: Buffer): AsyncGenerator<Buffer> {
 }
 
 test.each([
-  ['plays from the next one when the first is gone', ['gone', 'sound'], 'eof-reached'],
-  ['fails when the last one refuses it', ['gone', 'refused'], 'HTTP error 403'],
-  ['breaks off when one ends and the last is gone', ['sound', 'gone'], 'BROKEN_OFF'],
-])('a station that is a list of servers %s', async (_what, names, end) => {
+  ['servers plays from the next one when the first is gone', ['gone', 'sound'], 'eof-reached'],
+  ['servers fails when the last one refuses it', ['gone', 'refused'], 'HTTP error 403'],
+  ['servers breaks off when one ends and the last is gone', ['sound', 'gone'], 'BROKEN_OFF'],
+  // The engine itself would ask for all the others, and a film has hundreds.
+  ['parts fails with the first that is gone', ['gone', 'sound'], 'OPEN_FAILED'],
+])('a list of %s', async (what, names, end) => {
   const server = await StandInServer.start();
   onTestFinished(() => server.close());
   const entries = names.map((name, index) => `File${index + 1}=${server.origin}/${name}`);
   server
-    .serve('/station.pls', { body: ['[playlist]', ...entries].join('\n') })
+    .serve('/list.pls', { body: ['[playlist]', ...entries].join('\n') })
     .serve('/sound', { body: readFileSync('test/world/media/files/hls_0.mpegts') })
     .serve('/refused', { status: 403 });
-  await media.open(player, { number: 1, url: `${server.origin}/station.pls` });
+  const mayListServers = what.startsWith('servers');
+  await media.open(player, { number: 1, url: `${server.origin}/list.pls`, mayListServers });
   const isEnd = ({ news }: MediaEvent): boolean =>
     news.kind === 'failed' ||
     (news.kind === 'property' && news.name === 'eof-reached' && news.value === true);

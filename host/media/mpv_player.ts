@@ -84,7 +84,8 @@ const FORMAT_ERRORS = new Set([-16, -17, -18]);
 export class MpvPlayer {
   readonly core: MpvCore;
   private opening = 0;
-  /** Its end is that of the opening: a list of servers has several entries. */
+  private mayListServers = false;
+  /** The opening itself, or the last server that it lists. */
   private lastEntry = 0;
   private place = new FilmPlace();
   private failures = this.watchFailures();
@@ -248,7 +249,7 @@ export class MpvPlayer {
     // A playlist puts its own entries in the place of the one that was opened.
     const loaded = this.openingOfEntry.get(entry);
     if (!loaded) return;
-    const { number: opening, startMs = 0, options } = loaded;
+    const { number: opening, startMs = 0, options, mayListServers = false } = loaded;
     this.place = new FilmPlace(startMs / 1000);
     this.isAtEnd = false;
     this.mayUseDisk = options?.['cache-on-disk'] === 'yes';
@@ -258,6 +259,7 @@ export class MpvPlayer {
     this.frequent.clear();
     this.core.unobserve(this.opening);
     this.opening = opening;
+    this.mayListServers = mayListServers;
     this.lastEntry = entry;
     this.failures = this.watchFailures();
     for (const [known, { number }] of this.openingOfEntry) {
@@ -268,12 +270,12 @@ export class MpvPlayer {
 
   private end(data: Pointer): void {
     const { entry, error, lastListed } = readEndedEntry(data);
-    // The next one may play.
-    if (entry !== this.lastEntry) return;
+    // The next server may play.
+    if (this.mayListServers && entry !== this.lastEntry) return;
     if (lastListed !== undefined) this.lastEntry = lastListed;
     if (error === undefined) return;
-    // Another server of the list may have played before.
-    const code = this.place.hasPlayed ? 'BROKEN_OFF' : 'OPEN_FAILED';
+    // Another server may have played before.
+    const code = this.mayListServers && this.place.hasPlayed ? 'BROKEN_OFF' : 'OPEN_FAILED';
     this.failures.fail(FORMAT_ERRORS.has(error) ? 'NO_MEDIA' : code);
   }
 

@@ -11,6 +11,8 @@ export interface MediaOpening {
   readonly options?: Readonly<Record<string, string>>;
   /** Once its tracks are known it waits for `chooseTracks`. */
   readonly choosesTracks?: boolean;
+  /** A list that lies there names servers of one stream, not parts of a film: one that plays is enough. */
+  readonly mayListServers?: boolean;
 }
 
 export type MediaFailureCode =

@@ -214,6 +214,7 @@ export class PlayerScaffoldState {
         useSoftware: this.decoding.usesSoftware,
       }),
       chooseTracks: () => this.tracks.chooseFirst(),
+      mayListServers: request.isLive,
     });
     const { opening } = engine;
     await this.unlessGone(taken);
