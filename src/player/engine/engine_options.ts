@@ -6,6 +6,8 @@ const PROTOCOLS = ['udp', 'rtp', 'tcp', 'tls', 'data', 'http', 'https', 'crypto'
 const DEMUXER_OPTIONS = [
   'seg_max_retry=5',
   'allowed_extensions=ALL',
+  // Newer versions also judge the names of parts, and would play each as a film of its own.
+  'extension_picky=0',
   `protocol_whitelist=[${PROTOCOLS.join(',')}]`,
 ].join(',');
 

@@ -176,6 +176,21 @@ test('a past programme plays although its panel takes six seconds to begin', asy
   await plays('harbour');
 });
 
+test('a film of parts is one film, whatever these are called', async () => {
+  const { server } = world.media;
+  const names = ['0', '1.js', '2.jpg', '3'];
+  names.forEach((name, part) =>
+    server.disturb(`/${name}`, { redirectTo: `${server.origin}/hls/hls_${part}.ts` }),
+  );
+  const parts = names.map((name) => `#EXTINF:2,\n${name}`);
+  const list = ['#EXTM3U', '#EXT-X-TARGETDURATION:2', ...parts, '#EXT-X-ENDLIST'];
+  server.serve('/parts.m3u8', { body: list.join('\n') });
+  const url = Address.parse(`${server.origin}/parts.m3u8`)!;
+  stage = new PlayerStage(requestFor('parts', { url }), {}, engine);
+  await plays('parts', 3000);
+  expect(stage.player.engine.state.duration).toBe(8000);
+});
+
 test('a channel that ends in good order is opened again', async () => {
   const url = Address.parse(world.media.endingUrl)!;
   stage = new PlayerStage(channelFor('ending', { url }), {}, engine);
