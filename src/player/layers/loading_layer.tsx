@@ -25,7 +25,7 @@ export function LoadingLayer({ player, inputs }: LayerProps) {
       data-testid="player:layer:loading"
       // A seek in loaded data takes a moment that nobody needs to see.
       data-late={!isOpening}
-      data-aside={!isOpening && areControlsShown}
+      data-aside={!isOpening && areControlsShown && (player.isTv || !isLive)}
     >
       {isOpening && player.isTv && !inputs.embedded && <BackButton inputs={inputs} />}
       {!isElsewhere && <BrandLoader tone="mono" size={isLive && !player.isTv ? 'lg' : 'xl'} />}
