@@ -183,6 +183,36 @@ test.each<[string, readonly string[], readonly string[], string]>([
     'Voxel 🇧🇷 / 1080p',
   ],
   [
+    'the original of a release that has one more language by now',
+    ['T / L.S01E01.German.1080p-NB\n🇩🇪', '> T / L.S01E01.1080p-YZ\n🇯🇵'],
+    ['T / L.S01E02.German.1080p-NB\n🇩🇪', 'T / L.S01E02.1080p-YZ\n🇬🇧 🇯🇵'],
+    'T / L.S01E02.1080p-YZ\n🇬🇧 🇯🇵',
+  ],
+  [
+    'the original that has one language less by now, though only flags tell that',
+    ['Voxel 🇩🇪 / 1080p', '> Voxel 🇬🇧 🇪🇸 / 1080p'],
+    ['Voxel 🇩🇪 / 1080p', 'Voxel 🇪🇸 🇮🇹 / 1080p', 'Voxel 🇬🇧 / 1080p'],
+    'Voxel 🇬🇧 / 1080p',
+  ],
+  [
+    'their own language once the release is without',
+    ['T / L.S01E01.720p-NB\n🇩🇪', '> T / L.S01E01.1080p-YZ\n🇬🇧 🇩🇪'],
+    ['T / L.S01E02.1080p-YZ\n🇬🇧', 'T / L.S01E02.720p-NB\n🇩🇪'],
+    'T / L.S01E02.720p-NB\n🇩🇪',
+  ],
+  [
+    'the original once the release has their own language, too',
+    ['T / L.S01E01.1080p-NB\n🇬🇧', '> T / L.S01E01.1080p-YZ\n🇬🇧'],
+    ['T / L.S01E02.1080p-YZ\n🇬🇧 🇩🇪', 'T / L.S01E02.1080p-NB\n🇬🇧'],
+    'T / L.S01E02.1080p-NB\n🇬🇧',
+  ],
+  [
+    'the original, where the files of all hosts have one name',
+    ['Voxel / 1080p Deutsch (L.S01E01.mp4)', '> Doodad / 1080p English (L.S01E01.mp4)'],
+    ['Doodad / 1080p Ita English (L.S01E02.mp4)', 'Voxel / 1080p English (L.S01E02.mp4)'],
+    'Voxel / 1080p English (L.S01E02.mp4)',
+  ],
+  [
     'the subtitled version, though each episode has a name',
     ['Voxel / S01E01 One\nDeutsch', '> Voxel / S01E01 One\nUntertitelt auf Deutsch'],
     ['Voxel / S01E02 Two\nDeutsch', 'Voxel / S01E02 Two\nUntertitelt auf Deutsch'],

@@ -6,6 +6,7 @@ import { type CandidateRanking, isHeardIn, wantedLanguage } from './compare_cand
 import { distanceInAddons } from './distance_in_addons.ts';
 import { failsAgain } from './known_failures.ts';
 import { isWhollyWrittenAs } from './likeness.ts';
+import { speaksInAddonsAs } from './speech_in_addons.ts';
 
 type Test = (candidate: StreamCandidate) => boolean;
 
@@ -30,12 +31,9 @@ export function distanceFromChosen(
   const isOfAddon =
     ofSource.some(({ offer }) => offer !== undefined) ||
     (version.about !== undefined && ranking.priorities.has(version.sourceId));
-  // Whoever hears their own language minds no others beside it, of which addons tell.
-  const hasOwn = isOfAddon && wanted !== 'en' && tellsSound(version, wanted);
-  const isAlike: Test = (candidate) => {
-    const own = StreamCandidate.version(candidate);
-    return speaksAlike(own, version) || (hasOwn && tellsSound(own, wanted));
-  };
+  const isAlike: Test = isOfAddon
+    ? speaksInAddonsAs(version, candidates, wanted)
+    : (candidate) => speaksAlike(StreamCandidate.version(candidate), version);
   const speaksSo: Test = (one) => version.language !== '' && isAlike(one) && isSure(one);
   const isInOwn: Test = (one) =>
     isSure(one) && isHeardIn(one, wanted) && failsAgain(one, ranking.failures) !== 'surely';
@@ -79,8 +77,4 @@ function asReadNow(kept: PlayedVersion, candidates: readonly StreamCandidate[]):
   if (!same) return kept;
   const { language, isSubtitled } = StreamCandidate.version(same);
   return { ...kept, language, isSubtitled };
-}
-
-function tellsSound({ language, isSubtitled }: PlayedVersion, wanted = ''): boolean {
-  return !isSubtitled && language.split(',').includes(wanted);
 }
