@@ -86,8 +86,8 @@ async function firstStream(providers: ProviderContainer, title: string): Promise
   let stop = (): void => undefined;
   const found = await new Promise<string | undefined>((resolve) => {
     stop = providers.listen(candidates, ({ value }) => {
-      const [group] = value?.groups ?? [];
-      if (group || value?.complete) resolve(group?.candidates[0]?.title);
+      const [first] = value?.candidates ?? [];
+      if (first || value?.complete) resolve(first?.title);
     });
   });
   stop();

@@ -36,7 +36,7 @@ async function firstEpisode(): Promise<PlaybackRequest> {
     episodeTitle: '',
   });
   const found = await awaitCompleteCandidates(world.providers, streams, 8000);
-  const candidate = found!.groups[0]!.candidates[0]!;
+  const candidate = found!.candidates[0]!;
   return PlaybackRequest.withContext(PlaybackRequest.fromCandidate(candidate), {
     identity: { ...season, episodeNumber: 1 },
     candidateId: candidate.id,

@@ -24,7 +24,7 @@ export function candidatesProvider(
   return streamProvider<TitleStreamCandidates>(
     async (ref, publish, last) => {
       const forget = cacheProviderFor(ref, KEPT_MS);
-      const search = await beginStreamSearch(ref, publish, last?.groups);
+      const search = await beginStreamSearch(ref, publish, last?.candidates);
       const hasSources = search.indexed.length + search.addons.length > 0;
       if (!hasSources) return;
       ref.listen(presentStreamProvider, (_, left) => {

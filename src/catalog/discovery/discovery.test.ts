@@ -13,6 +13,10 @@ import { currentPlaybackProvider } from '../playback/current_playback.ts';
 import { PlaybackRequest } from '../playback/playback_request.ts';
 import { presentStreamProvider } from '../playback/present_stream.ts';
 import { failedStreamsProvider } from '../ranking/failed_streams.ts';
+import {
+  candidateRankingProvider,
+  rankStreamCandidates,
+} from '../ranking/rank_stream_candidates.ts';
 import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
 import { awaitCompleteCandidates } from './await_complete_candidates.ts';
@@ -47,8 +51,10 @@ async function addPanel(id: string): Promise<void> {
 const whole = (candidates: typeof lampCandidates) =>
   awaitCompleteCandidates(world.providers, candidates, 8_000);
 
+/** As the title's page offers them. */
 const streamsOf = (found: TitleStreamCandidates | undefined) =>
-  found?.groups.flatMap(({ candidates }) => candidates) ?? [];
+  rankStreamCandidates(found?.candidates ?? [], world.providers.read(candidateRankingProvider))
+    .candidates;
 
 const searchIndex = () => world.providers.read(searchIndexRepositoryProvider);
 
@@ -349,7 +355,7 @@ test('of films with the same name the one that was opened plays', async () => {
 test('addons are asked once their id is known, also after it was lost', async () => {
   await world.addAddon('s1');
   const stopFailing = world.filmDatabase.disturb(/external_ids$/, { answer: { status: 500 } });
-  expect(await whole(lampCandidates)).toMatchObject({ groups: [], complete: true });
+  expect(await whole(lampCandidates)).toMatchObject({ candidates: [], complete: true });
   expect(world.addons.server.requests).toEqual([]);
   stopFailing();
   world.providers.invalidate(lampCandidates);
@@ -386,7 +392,9 @@ test.each(['/tmdb/movie', 'the addon'])(
         ? server.disturb(/stream/, { hangUp: true })
         : world.filmDatabase.disturb(/./, { hangUp: true });
     const shown = world.open(lampCandidates);
-    await vi.waitFor(() => expect(shown().at(-1)).toMatchObject({ groups: [], complete: true }));
+    await vi.waitFor(() =>
+      expect(shown().at(-1)).toMatchObject({ candidates: [], complete: true }),
+    );
     const before = shown().length;
     await world.time.pass(15_000);
     await vi.waitFor(() => expect(world.time.delaysMs).toContain(15_000));
@@ -489,17 +497,17 @@ test('what a source has is shown as soon as it answered, and one that fails take
   await vi.waitFor(() => expect(last()?.pendingSourceIds).toEqual(['panel']), 10_000);
   const [first] = shown();
   expect(first).toMatchObject({
-    groups: [],
+    candidates: [],
     totalSources: 4,
     searchedSources: 0,
     pendingSourceIds: ['home', 'panel', 'evening', 'broken'],
   });
   expect(last()).toMatchObject({
-    groups: [{ sourceName: 'home' }, { candidates: [{ matchKind: 'tmdbExact' }] }],
+    candidates: [{ sourceName: 'home' }, { matchKind: 'tmdbExact' }],
     searchedSources: 3,
     complete: false,
   });
-  const sizes = shown().map(({ groups }) => groups.length);
+  const sizes = shown().map(({ candidates }) => candidates.length);
   expect(sizes).toEqual(sizes.toSorted((a, b) => a - b));
   expect(world.providers.read(appNotificationsProvider)).toHaveLength(1);
   dead();
@@ -558,7 +566,7 @@ test('a source that is being read for the first time keeps the search open, and 
   const reading = world.coordinator.syncNow('panel');
   const shown = world.open(lampCandidates);
   const left = { searchedSources: 1, pendingSourceIds: ['panel'], unreadSourceIds: ['panel'] };
-  expect(await whole(lampCandidates)).toMatchObject({ ...left, groups: [], complete: false });
+  expect(await whole(lampCandidates)).toMatchObject({ ...left, candidates: [], complete: false });
   release();
   await reading;
   await vi.waitFor(() => expect(streamsOf(shown().at(-1))).toHaveLength(1));
@@ -575,7 +583,7 @@ test.each([
   ['waits to be read is no source without the film', { lastIndexedAt: undefined }, false],
 ] as const)('a source that %s', async (_, state, complete) => {
   await world.addPanel('panel', { lastIndexedAt: '2026-01-01T00:00:00Z', ...state });
-  expect(await whole(lampCandidates)).toMatchObject({ groups: [], complete });
+  expect(await whole(lampCandidates)).toMatchObject({ candidates: [], complete });
 });
 
 describe('a series that a source has only from a year beside', () => {

@@ -4,6 +4,7 @@ import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { films, saltRoad } from '../../../test/world/titles.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import { isSure } from '../candidates/match_rank.ts';
+import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import {
   candidateRankingProvider,
   rankStreamCandidates,
@@ -37,8 +38,10 @@ async function addFilms(numbers: Readonly<Record<string, number | undefined>>): 
 
 type Shown = ReturnType<StreamsWorld['open']>;
 
-const streamsIn = (shown: Shown) =>
-  (shown().at(-1)?.groups ?? []).flatMap(({ candidates }) => candidates);
+const streamsIn = (shown: Shown) => shown().at(-1)?.candidates ?? [];
+
+const rank = (candidates: readonly StreamCandidate[]) =>
+  rankStreamCandidates(candidates, world.providers.read(candidateRankingProvider));
 
 /** What plays once all sources have answered, without any time passing. */
 async function playsAtOnce(shown: Shown): Promise<string | undefined> {
@@ -46,8 +49,7 @@ async function playsAtOnce(shown: Shown): Promise<string | undefined> {
     await world.time.pass(0);
     expect(shown().at(-1)?.complete).toBe(true);
   });
-  const ranking = world.providers.read(candidateRankingProvider);
-  return rankStreamCandidates(streamsIn(shown), ranking).recommended?.label;
+  return rank(streamsIn(shown)).recommended?.label;
 }
 
 const openFilm = (film: MovieStreamsQuery) => world.open(movieCandidatesProvider(film));
@@ -189,7 +191,7 @@ test('a silent film database delays nobody whom it could not help', async () => 
 describe('a film under its name in the language of the viewer', () => {
   const english = { ...french, title: lamp!.title };
   const labelsOf = (shown: Shown) =>
-    shown().map(({ groups }) => groups.flatMap(({ candidates }) => candidates)[0]?.label);
+    shown().map(({ candidates }) => rank(candidates).candidates[0]?.label);
 
   test.each([undefined, lamp!.number])(
     'is the first to be offered, whether or not others have the number (%s)',
@@ -311,7 +313,9 @@ describe('a series that a slow panel has in the language of the viewer', () => {
   };
   const offersFirst = (shown: Shown) =>
     vi.waitFor(() => {
-      const offers = shown().flatMap(({ groups }) => groups[0]?.candidates[0]?.label ?? []);
+      const offers = shown().flatMap(
+        ({ candidates }) => rank(candidates).candidates[0]?.label ?? [],
+      );
       expect(offers).not.toEqual([]);
       return offers[0];
     });

@@ -54,7 +54,7 @@ async function passHour(): Promise<void> {
 
 async function findFrench(wanted = candidates): Promise<PlaybackRequest> {
   const found = await awaitCompleteCandidates(world.providers, wanted, 8_000);
-  const streams = found?.groups.flatMap((group) => group.candidates) ?? [];
+  const streams = found?.candidates ?? [];
   return PlaybackRequest.fromCandidate(streams.find(({ label }) => label.startsWith('French'))!);
 }
 const renew = (request: PlaybackRequest, hasFailed = false) =>
@@ -112,7 +112,7 @@ test('of files that are all called alike each one fails for itself', async () =>
   names = ['French Voxel', 'French Doodad'];
   filename = 'index.m3u8';
   const found = await awaitCompleteCandidates(world.providers, candidates, 8_000);
-  const streams = found?.groups.flatMap((group) => group.candidates) ?? [];
+  const streams = found?.candidates ?? [];
   expect(new Set(streams.map(editionOf)).size).toBe(2);
 });
 
@@ -120,7 +120,7 @@ test('streams that their addon calls the same stay different ones', async () => 
   names = ['French 4K', 'French 4K'];
   const found = await awaitCompleteCandidates(world.providers, candidates, 8_000);
   await passHour();
-  const streams = found?.groups.flatMap((group) => group.candidates) ?? [];
+  const streams = found?.candidates ?? [];
   const present = await Promise.all(
     streams.map((stream) => renew(PlaybackRequest.fromCandidate(stream))),
   );

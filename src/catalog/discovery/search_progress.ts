@@ -2,20 +2,15 @@ import type { ReachableSource } from '../../sources/store/active_sources.ts';
 import { isSure, matchRank, readinessRank } from '../candidates/match_rank.ts';
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { type PlayedStream, PlaybackRequest } from '../playback/playback_request.ts';
-import {
-  type CandidateRanking,
-  compareTexts,
-  compareWithinSource,
-  isHeardIn,
-} from '../ranking/compare_candidates.ts';
-import { failsAgain } from '../ranking/known_failures.ts';
-import type { SourceCandidates, TitleStreamCandidates } from './title_stream_candidates.ts';
+import { isHeardIn } from '../ranking/compare_candidates.ts';
+import { failsAgain, type KnownFailures } from '../ranking/known_failures.ts';
+import type { TitleStreamCandidates } from './title_stream_candidates.ts';
 
 /** Gathers what is found of a title and publishes it whenever a source has answered. */
 export class SearchProgress {
   /** By their ids: a later look into the index brings more and takes nothing away. */
   private readonly indexed = new Map<string, StreamCandidate>();
-  private readonly answers: SourceCandidates[] = [];
+  private answers: readonly StreamCandidate[] = [];
   private readonly pending: Set<string>;
   private readonly total: number;
   private hasNews = true;
@@ -25,10 +20,10 @@ export class SearchProgress {
   constructor(
     sources: readonly ReachableSource[],
     private readonly unreadSourceIds: readonly string[],
-    private readonly ranking: CandidateRanking,
+    private readonly failures: KnownFailures | undefined,
     private readonly publish: (found: TitleStreamCandidates) => void,
     /** By the search before. Each source keeps it until it has answered: people may be pressing Play. */
-    private readonly lastFound: readonly SourceCandidates[] = [],
+    private readonly lastFound: readonly StreamCandidate[] = [],
   ) {
     this.pending = new Set(sources.map(({ id }) => id));
     this.total = sources.length;
@@ -42,16 +37,14 @@ export class SearchProgress {
 
   /** An addon has the title ready: a clip in its place is no answer. */
   get hasAnswers(): boolean {
-    return this.answers.some(({ candidates }) =>
-      candidates.some((one) => readinessRank(one) === 0),
-    );
+    return this.answers.some((one) => readinessRank(one) === 0);
   }
 
   /** By now an addon's service may have fetched this stream. */
   hadToFetch(played: PlayedStream): boolean {
     const key = PlaybackRequest.sessionKey(played);
-    return this.answers.some(({ candidates }) =>
-      candidates.some((one) => one.offer?.mustBeFetched && PlaybackRequest.sessionKey(one) === key),
+    return this.answers.some(
+      (one) => one.offer?.mustBeFetched && PlaybackRequest.sessionKey(one) === key,
     );
   }
 
@@ -68,7 +61,7 @@ export class SearchProgress {
   /** What is surest to be the title is heard in this language, and hasn't failed lately. */
   speaks(language: string | undefined): boolean {
     const candidates = [...this.indexed.values()].filter(
-      (one) => isSure(one) && !failsAgain(one, this.ranking.failures),
+      (one) => isSure(one) && !failsAgain(one, this.failures),
     );
     const surest = Math.min(...candidates.map(matchRank));
     return candidates.some((one) => matchRank(one) === surest && isHeardIn(one, language));
@@ -100,16 +93,14 @@ export class SearchProgress {
 
   /** What an addon offers, shown with the next `finish`. */
   addAnswer(candidates: readonly StreamCandidate[]): void {
-    const [first] = candidates;
-    if (!first) return;
-    const before = this.lastFoundIn(first.sourceId)?.candidates ?? [];
-    this.answers.push(this.groupOf(withFormerIds(candidates, before)));
+    const before = this.lastFound.filter(({ sourceId }) => sourceId === candidates[0]?.sourceId);
+    this.answers = [...this.answers, ...withFormerIds(candidates, before)];
   }
 
   /** An addon that can't be asked just now still has what it had. */
   keepLast({ id }: Pick<ReachableSource, 'id'>): void {
-    const before = this.lastFoundIn(id);
-    if (before) this.answers.push(before);
+    const before = this.lastFound.filter(({ sourceId }) => sourceId === id);
+    this.answers = [...this.answers, ...before];
   }
 
   /** Shows nothing new meanwhile; the next `finish` after it does. */
@@ -125,8 +116,13 @@ export class SearchProgress {
     }
     if (!this.hasNews || this.hasEnded || this.reasonsToWait.some((holds) => holds())) return;
     this.hasNews = false;
+    const indexed = [...this.indexed.values()];
+    const known = new Set(indexed.map(({ sourceId }) => sourceId));
+    const fromBefore = this.lastFound.filter(
+      ({ sourceId }) => this.pending.has(sourceId) && !known.has(sourceId),
+    );
     this.publish({
-      groups: [...this.indexedGroups(), ...this.answers, ...this.groupsFromBefore()],
+      candidates: [...indexed, ...this.answers, ...fromBefore],
       totalSources: this.total,
       searchedSources: this.total - this.pending.size,
       pendingSourceIds: [...this.pending],
@@ -138,40 +134,6 @@ export class SearchProgress {
   /** After a failure the rest would look like all there is. */
   end(): void {
     this.hasEnded = true;
-  }
-
-  private indexedGroups(): SourceCandidates[] {
-    const candidates = [...this.indexed.values()];
-    const sourceIds = new Set(candidates.map(({ sourceId }) => sourceId));
-    return [...sourceIds]
-      .map((id) => this.groupOf(candidates.filter(({ sourceId }) => sourceId === id)))
-      .toSorted((a, b) => this.compareGroups(a, b));
-  }
-
-  private lastFoundIn(sourceId: string): SourceCandidates | undefined {
-    return this.lastFound.find(({ candidates: [first] }) => first!.sourceId === sourceId);
-  }
-
-  private groupsFromBefore(): SourceCandidates[] {
-    const known = new Set([...this.indexed.values()].map(({ sourceId }) => sourceId));
-    return this.lastFound.filter(({ candidates: [first] }) => {
-      const { sourceId } = first!;
-      return this.pending.has(sourceId) && !known.has(sourceId);
-    });
-  }
-
-  private groupOf(candidates: readonly StreamCandidate[]): SourceCandidates {
-    return {
-      sourceName: candidates[0]!.sourceName,
-      candidates: candidates.toSorted((a, b) => compareWithinSource(a, b, this.ranking)),
-    };
-  }
-
-  private compareGroups(a: SourceCandidates, b: SourceCandidates): number {
-    return (
-      compareWithinSource(a.candidates[0]!, b.candidates[0]!, this.ranking) ||
-      compareTexts(a.sourceName.toLowerCase(), b.sourceName.toLowerCase())
-    );
   }
 }
 

@@ -14,6 +14,7 @@ import {
   unreadSourceIdsProvider,
 } from '../../sources/store/active_sources.ts';
 import { StremioSourceAdapter } from '../../sources/stremio/stremio_source_adapter.ts';
+import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { wantedLanguage } from '../ranking/compare_candidates.ts';
 import { failedStreamsProvider } from '../ranking/failed_streams.ts';
 import { candidateRankingProvider } from '../ranking/rank_stream_candidates.ts';
@@ -23,7 +24,7 @@ import {
 } from '../search_index/stream_search_context.ts';
 import { type TmdbPatience, tmdbPatienceProvider } from '../tmdb/tmdb_patience.ts';
 import { SearchProgress } from './search_progress.ts';
-import type { SourceCandidates, TitleStreamCandidates } from './title_stream_candidates.ts';
+import type { TitleStreamCandidates } from './title_stream_candidates.ts';
 
 const ASK_AGAIN_MS = 15_000;
 
@@ -56,7 +57,7 @@ export interface StreamSearch extends StreamSearchContext {
 export async function beginStreamSearch(
   ref: Ref,
   publish: (found: TitleStreamCandidates) => void,
-  lastFound?: readonly SourceCandidates[],
+  lastFound?: readonly StreamCandidate[],
 ): Promise<StreamSearch> {
   ref.watch(settledCatalogRevisionProvider);
   const sources = await ref.watch(reachableSourcesProvider.future);
@@ -80,7 +81,7 @@ export async function beginStreamSearch(
   const progress = new SearchProgress(
     [...indexed, ...addons],
     unreadIds,
-    ranking,
+    ranking.failures,
     publish,
     lastFound,
   );

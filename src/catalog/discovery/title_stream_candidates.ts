@@ -1,8 +1,9 @@
 import type { StreamCandidate } from '../candidates/stream_candidate.ts';
 
-/** What has been found of a title so far, source by source. */
+/** What has been found of a title so far. */
 export interface TitleStreamCandidates {
-  readonly groups: readonly SourceCandidates[];
+  /** In any order: whoever offers or plays them ranks them. */
+  readonly candidates: readonly StreamCandidate[];
   readonly totalSources: number;
   readonly searchedSources: number;
   readonly pendingSourceIds: readonly string[];
@@ -10,12 +11,6 @@ export interface TitleStreamCandidates {
   readonly unreadSourceIds: readonly string[];
   /** No source is pending. */
   readonly complete: boolean;
-}
-
-export interface SourceCandidates {
-  readonly sourceName: string;
-  /** Never empty, best first. */
-  readonly candidates: readonly StreamCandidate[];
 }
 
 /** Whether all sources that can answer now have done so. */

@@ -134,11 +134,11 @@ export async function tryResolveEpisode(
     language: current.isStopgap && !current.isChosen ? undefined : languageOf(current),
   });
   const found = await awaitCompleteCandidates(providers, streams, DISCOVERY_LIMIT_MS);
-  const { groups = [], complete = false } = found ?? {};
+  const { candidates = [], complete = false } = found ?? {};
+  const sourceCount = new Set(candidates.map(({ sourceId }) => sourceId)).size;
   console.log(
-    `[Orvy][tryResolveEp] ${code} discovery returned groups=${groups.length} complete=${complete}`,
+    `[Orvy][tryResolveEp] ${code} discovery returned groups=${sourceCount} complete=${complete}`,
   );
-  const candidates = groups.flatMap((group) => group.candidates);
   const { ranked, isStopgap } = await rankAround(providers, current, candidates);
   const { recommended: chosen, others } = ranked;
   if (!chosen) {

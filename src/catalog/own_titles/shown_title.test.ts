@@ -148,7 +148,7 @@ test('a series that only a panel knows has its own episodes, not those of a name
     }),
     8000,
   );
-  expect(found?.groups.flatMap(({ candidates }) => candidates)).toHaveLength(1);
+  expect(found?.candidates).toHaveLength(1);
   const asked = world.server.requests.filter(
     ({ query }) => query.get('action') === 'get_series_info',
   );
@@ -194,7 +194,7 @@ test('a playlist is enough for the series in it, each with its own episodes', as
     ...egg,
   });
   const found = await awaitCompleteCandidates(world.providers, streams, 8000);
-  expect(found?.groups).toMatchObject([{ candidates: [{ label: titles[3] }] }]);
+  expect(found?.candidates).toMatchObject([{ label: titles[3] }]);
 });
 
 const pilot = { id: 7, episode_num: 1 };
@@ -282,7 +282,7 @@ test("what people kept of a playlist's series is found although its name is read
     ...place,
   });
   const found = await awaitCompleteCandidates(world.providers, streams, 8000);
-  expect(found?.groups).toMatchObject([{ candidates: [{ label: 'Lupin Saison 2 E03' }] }]);
+  expect(found?.candidates).toMatchObject([{ label: 'Lupin Saison 2 E03' }]);
 });
 
 test('what addons list opens and plays without the film database', async () => {
@@ -334,7 +334,9 @@ test('what addons list opens and plays without the film database', async () => {
     episodeTitle: '',
   });
   const shown = world.open(streams);
-  await vi.waitFor(() => expect(shown().at(-1)?.groups).toMatchObject([{ sourceName: 'evening' }]));
+  await vi.waitFor(() =>
+    expect(shown().at(-1)?.candidates).toMatchObject([{ sourceName: 'evening' }]),
+  );
   expect(world.addons.server.requests.at(-1)?.path).toContain('tt2000001%3A2%3A1');
 });
 

@@ -44,7 +44,7 @@ async function ranked(
 ): Promise<readonly StreamCandidate[]> {
   const found = await awaitCompleteCandidates(world.providers, streams, 8000);
   return rankStreamCandidates(
-    found?.groups.flatMap(({ candidates }) => candidates) ?? [],
+    found?.candidates ?? [],
     world.providers.read(candidateRankingProvider),
     await world.providers.read(lastChosenStreamProvider(title).future),
   ).candidates;

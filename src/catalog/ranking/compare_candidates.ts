@@ -32,25 +32,22 @@ type SpokenStream = Pick<
   'languages' | 'multiLanguage' | 'isSubtitled' | 'likelyLanguage'
 >;
 
-/** Where nothing else tells what suits the viewer next, their own language is given, too. */
-type LanguageRank = (candidate: StreamCandidate, language: string, locale?: string) => number;
-
 /** Decides what plays and in which order the others are offered. */
 export function compareStreamCandidates(
   a: StreamCandidate,
   b: StreamCandidate,
   ranking: CandidateRanking,
 ): number {
-  return compareBy(languageRank, a, b, ranking);
-}
-
-/** The order inside one source while others are still being searched. */
-export function compareWithinSource(
-  a: StreamCandidate,
-  b: StreamCandidate,
-  ranking: CandidateRanking,
-): number {
-  return compareBy(languageRankWithinSource, a, b, ranking);
+  let order = readinessRank(a) - readinessRank(b) || matchRank(a) - matchRank(b);
+  for (const rule of ranking.rules) {
+    order ||= compareByRule(rule, a, b, ranking);
+  }
+  // One of several languages has to be chosen yet.
+  if (wantedLanguage(ranking)) order ||= Number(a.multiLanguage) - Number(b.multiLanguage);
+  order ||= Number(isReadByOthers(a, ranking)) - Number(isReadByOthers(b, ranking));
+  // Of two series with one name the one that people are in.
+  order ||= Number(isOfWatchedSeries(b)) - Number(isOfWatchedSeries(a));
+  return order || compareEquals(a, b, ranking);
 }
 
 /** What the viewer would rather hear; none for whom no language comes first. */
@@ -76,24 +73,6 @@ function isLikelyIn({ likelyLanguage }: SpokenStream, language: string | undefin
   return likelyLanguage !== undefined && likelyLanguage === language;
 }
 
-function compareBy(
-  rankLanguage: LanguageRank,
-  a: StreamCandidate,
-  b: StreamCandidate,
-  ranking: CandidateRanking,
-): number {
-  let order = readinessRank(a) - readinessRank(b) || matchRank(a) - matchRank(b);
-  for (const rule of ranking.rules) {
-    order ||= compareByRule(rule, rankLanguage, a, b, ranking);
-  }
-  // One of several languages has to be chosen yet.
-  if (wantedLanguage(ranking)) order ||= Number(a.multiLanguage) - Number(b.multiLanguage);
-  order ||= Number(isReadByOthers(a, ranking)) - Number(isReadByOthers(b, ranking));
-  // Of two series with one name the one that people are in.
-  order ||= Number(isOfWatchedSeries(b)) - Number(isOfWatchedSeries(a));
-  return order || compareEquals(a, b, ranking);
-}
-
 function isReadByOthers({ offer }: StreamCandidate, ranking: CandidateRanking): boolean {
   const { readers } = offer ?? {};
   return readers !== undefined && ![wantedLanguage(ranking), ranking.locale].includes(readers);
@@ -105,10 +84,14 @@ function compareEquals(
   b: StreamCandidate,
   { priorities }: CandidateRanking,
 ): number {
-  if (!a.offer && !b.offer) return compareTexts(a.label.toLowerCase(), b.label.toLowerCase());
+  if (!a.offer && !b.offer) return compareTexts(nameOf(a), nameOf(b));
   if (!a.offer || !b.offer) return a.offer ? 1 : -1;
   const byUser = priorityOf(a, priorities) - priorityOf(b, priorities);
   return byUser || compareTexts(a.sourceId, b.sourceId) || a.offer.place - b.offer.place;
+}
+
+function nameOf({ label, sourceName }: StreamCandidate): string {
+  return `${label}\n${sourceName}`.toLowerCase();
 }
 
 function priorityOf(
@@ -125,7 +108,6 @@ export function isOfWatchedSeries({ wasChosen = false, seriesId }: StreamCandida
 
 function compareByRule(
   rule: SortingRule,
-  rankLanguage: LanguageRank,
   a: StreamCandidate,
   b: StreamCandidate,
   { rules, locale, priorities }: CandidateRanking,
@@ -136,7 +118,7 @@ function compareByRule(
       const language = value ?? locale;
       const isLast = rules.findLast((each) => each.criterion === 'language') === rule;
       const next = isLast ? locale : undefined;
-      return rankLanguage(a, language, next) - rankLanguage(b, language, next);
+      return languageRank(a, language, next) - languageRank(b, language, next);
     }
     case 'quality':
       return compareQualities(qualityRank(a.qualityLabel), qualityRank(b.qualityLabel), value);
@@ -149,7 +131,10 @@ function compareByRule(
   }
 }
 
-/** A stream that tells no language may well be in the wanted one, but no addon's takes the place of a source's own. */
+/**
+ * A stream that tells no language may well be in the wanted one, but no addon's takes the place of a source's own. Where
+ * nothing else tells what suits the viewer next, their own language is given, too.
+ */
 function languageRank(candidate: StreamCandidate, language: string, locale?: string): number {
   const rank = ownLanguageRank(candidate, language);
   if (rank !== undefined) return rank;
@@ -160,17 +145,6 @@ function languageRank(candidate: StreamCandidate, language: string, locale?: str
     return 5 + foreignRank(candidate, locale);
   }
   return offer || isLikelyOnlyRead(candidate, language) ? 4 : 3;
-}
-
-function languageRankWithinSource(
-  candidate: StreamCandidate,
-  language: string,
-  locale?: string,
-): number {
-  const rank = ownLanguageRank(candidate, language);
-  if (rank !== undefined) return rank;
-  if (candidate.languageSignal === 'explicit') return 4 + foreignRank(candidate, locale);
-  return isLikelyOnlyRead(candidate, language) ? 6 : 5;
 }
 
 /** Below 4: heard comes before likely heard, and that before read; none for another language or an unknown one. */
@@ -229,6 +203,6 @@ function compareSizes(a: number | undefined, b: number | undefined, smallFirst: 
   return smallFirst ? a - b : b - a;
 }
 
-export function compareTexts(a: string, b: string): number {
+function compareTexts(a: string, b: string): number {
   return a < b ? -1 : Number(a > b);
 }

@@ -6,7 +6,7 @@ import { preferredLanguageOf } from '../../titles/language/preferred_language.ts
 import { StreamCandidate } from '../candidates/stream_candidate.ts';
 import { candidateOf } from '../candidates/testing/candidate_of.ts';
 import type { ChosenStream } from './chosen_stream.ts';
-import { type CandidateRanking, compareWithinSource, isHeardIn } from './compare_candidates.ts';
+import { type CandidateRanking, isHeardIn } from './compare_candidates.ts';
 import { prioritize, rankStreamCandidates } from './rank_stream_candidates.ts';
 import { rankingRulesFor } from './ranking_rules.ts';
 
@@ -39,8 +39,12 @@ const abcd = [
 
 test('what is called just like the title is as good as what has its number, and a known language comes first', () => {
   expect(ranked(abcd)).toBe('C B A D');
-  const searching = abcd.toSorted((a, b) => compareWithinSource(a, b, byDefault));
-  expect(searching.map(({ id }) => id).join(' ')).toBe('C B D A');
+});
+
+test('of streams that are called the same those of one source stay together, whichever answered first', () => {
+  const called = (id: string, sourceName: string) => candidateOf(id, { label: 'Lamp', sourceName });
+  const answered = [called('1', 'Home'), called('2', 'Evening'), called('3', 'Home')];
+  expect(ranked(answered)).toBe('2 1 3');
 });
 
 const versions = [

@@ -64,7 +64,7 @@ function show({
     confidence: isSure ? 1 : 0.8,
   });
   const streams = {
-    groups: [{ sourceName: 'Films', candidates: [stream] }],
+    candidates: [stream],
     totalSources: 1,
     searchedSources: 1,
     pendingSourceIds: [],

@@ -32,7 +32,7 @@ export function useKeptWithSource(
   const { value: favorites } = useProvider(favoriteRecordsProvider);
   // People may have hundreds of favourites, and each is compared with each stream.
   const { places, stars } = useMemo(() => {
-    const streams = found?.groups.flatMap(({ candidates }) => candidates.filter(isSure)) ?? [];
+    const streams = found?.candidates.filter(isSure) ?? [];
     const isOfFilm = (kept: KeptTitle): boolean =>
       streams.some(({ id }) => id === kept.entryId) || calledAlike(kept, streams).length > 0;
     return {

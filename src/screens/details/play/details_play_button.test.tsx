@@ -34,7 +34,7 @@ const found = (
   pending: readonly string[] = [],
   unread: readonly string[] = [],
 ): TitleStreamCandidates => ({
-  groups: candidates.length > 0 ? [{ sourceName: 'Films', candidates }] : [],
+  candidates,
   totalSources: 3,
   searchedSources: 3 - pending.length,
   pendingSourceIds: pending,

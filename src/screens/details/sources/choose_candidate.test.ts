@@ -33,7 +33,7 @@ test.each<[string, readonly StreamCandidate[], StreamCandidate, boolean]>([
 ])('of the streams of a title, as a choice of their own: %s', (_what, offered, taken, expected) => {
   const candidates = streamProvider<TitleStreamCandidates>((_ref, emit) =>
     emit({
-      groups: [{ sourceName: '', candidates: offered }],
+      candidates: offered,
       totalSources: 1,
       searchedSources: 1,
       pendingSourceIds: [],

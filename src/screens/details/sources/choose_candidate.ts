@@ -19,10 +19,10 @@ export function isOwnChoice(
   { candidates, chosen }: OfferedStreams,
   taken: StreamCandidate,
 ): boolean {
-  const offered = providers.read(candidates).value?.groups.flatMap((group) => group.candidates);
+  const offered = providers.read(candidates).value?.candidates ?? [];
   const ranking = providers.read(candidateRankingProvider);
   const before = providers.read(chosen).value;
-  const { recommended } = rankStreamCandidates(offered ?? [], ranking, before);
+  const { recommended } = rankStreamCandidates(offered, ranking, before);
   return recommended?.id !== taken.id;
 }
 

@@ -43,7 +43,7 @@ const c = candidateOf('c', {
 });
 
 const foundOf = (candidates: readonly StreamCandidate[], complete = true) => ({
-  groups: [{ sourceName: '', candidates }],
+  candidates,
   totalSources: 2,
   searchedSources: complete ? 2 : 1,
   pendingSourceIds: complete ? [] : ['other'],

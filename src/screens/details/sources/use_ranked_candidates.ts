@@ -14,8 +14,8 @@ export function useRankedCandidates(
   chosen: ChosenStream | undefined,
 ): StreamCandidateList {
   const ranking = useProvider(candidateRankingProvider);
-  return useMemo(() => {
-    const candidates = found?.groups.flatMap((group) => group.candidates) ?? [];
-    return rankStreamCandidates(candidates, ranking, chosen);
-  }, [found, ranking, chosen]);
+  return useMemo(
+    () => rankStreamCandidates(found?.candidates ?? [], ranking, chosen),
+    [found, ranking, chosen],
+  );
 }

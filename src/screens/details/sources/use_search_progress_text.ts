@@ -3,7 +3,7 @@ import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useProvider } from '../../../platform/providers/react.tsx';
 import { sourcesNotifierProvider } from '../../../sources/store/sources_notifier.ts';
 
-type SearchProgress = Omit<TitleStreamCandidates, 'groups' | 'complete'>;
+type SearchProgress = Omit<TitleStreamCandidates, 'candidates' | 'complete'>;
 
 /** Where a title is being looked for, and how many sources have answered. */
 export function useSearchProgressText(progress: SearchProgress | undefined): string {

@@ -37,10 +37,9 @@ export async function findBestStream(
     const found = await awaitCompleteCandidates(providers, streams, PATIENCE_MS);
     const { hasError, error } = providers.read(streams);
     if (!found && hasError) throw error;
-    const candidates = found?.groups.flatMap((group) => group.candidates) ?? [];
     const chosen = await providers.read(lastChosenStreamProvider(title).future).catch(() => ({}));
     const ranking = providers.read(candidateRankingProvider);
-    const { recommended, others } = rankStreamCandidates(candidates, ranking, chosen);
+    const { recommended, others } = rankStreamCandidates(found?.candidates ?? [], ranking, chosen);
     return { candidate: recommended, others, hasFailed: false };
   } catch (error) {
     reportHandledError(error, {
