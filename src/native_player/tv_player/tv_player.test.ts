@@ -375,7 +375,7 @@ test.each([
   });
   if (stage.player.inputs.autoplay) stage.player.upNext.dismissUpNext();
   await reach(stage, 599.9);
-  stage.player.controls.revealControls('explicitTap');
+  stage.player.controls.revealControls();
   await stage.tell({ 'eof-reached': true });
   await app.settle();
   expect(tvPlayer.session?.view.hasEnded).toBe(true);

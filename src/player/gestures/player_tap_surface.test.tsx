@@ -90,7 +90,7 @@ test('a channel that is just opening gives way to the next one, also where its l
   const adjacentLiveChannel = async () => channelFor('b.ts');
   await play(channelFor('a.ts'), { adjacentLiveChannel });
   void stage.player.openPlayback();
-  stage.player.controls.revealControls('explicitTap');
+  stage.player.controls.revealControls();
   const loader = await page.getByRole('progressbar').findElement();
   const { x, y, width, height } = loader.getBoundingClientRect();
   const [middle, top] = [x + width / 2, y + height / 2];
@@ -112,7 +112,7 @@ test('a click beside the middle of a film means what the controls were as it cam
     vi.useRealTimers();
     return player.view.areControlsShown;
   };
-  player.controls.revealControls('pointerActivity');
+  player.controls.revealControls();
   expect(await clickAfter(200)).toBe(true);
   expect(await clickAfter(500)).toBe(false);
   expect(await clickAfter(500)).toBe(true);

@@ -66,7 +66,7 @@ function actionFor(event: KeyboardEvent, actions: KeyActions): (() => void) | un
 }
 
 function filmActions({ transport, controls }: PlayerScaffoldState): KeyActions {
-  const reveal = (): void => controls.revealControls('pointerActivity');
+  const reveal = (): void => controls.revealControls();
   const playPause = (): void => {
     transport.togglePlayPause();
     reveal();
@@ -82,7 +82,7 @@ function filmActions({ transport, controls }: PlayerScaffoldState): KeyActions {
 
 function liveActions(player: PlayerScaffoldState): KeyActions {
   const { channels, channelNumber, controls, inputs } = player;
-  const reveal = (): void => controls.revealControls('pointerActivity');
+  const reveal = (): void => controls.revealControls();
   const channelPicker = inputs.livePicker && (() => void channels.openLivePicker());
   const { onLeftOfChannel } = inputs;
   return {

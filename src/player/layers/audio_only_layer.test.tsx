@@ -22,7 +22,7 @@ test('while a radio station stalls, the loader takes the place of "Audio only", 
   render(onPage(<PlayerLayout player={player} inputs={player.inputs} />, { surface: 'mobile' }));
   await stage.tell({ 'track-list': [{ type: 'audio', id: 1 }], 'time-pos': 1, seeking: false });
   await stage.time.pass(3000);
-  player.controls.revealControls('explicitTap');
+  player.controls.revealControls();
   const notice = page.getByText('Audio only');
   const loader = page.getByRole('progressbar');
   await expect.element(notice).toBeVisible();

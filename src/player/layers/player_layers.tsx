@@ -50,7 +50,7 @@ function PointerArea({ player, children }: Pick<LayerProps, 'player'> & { childr
   const reveal = ({ pointerType, movementX, movementY }: PointerEvent): void => {
     // What moves below a resting mouse is no sign of life.
     if (pointerType !== 'mouse' || (movementX === 0 && movementY === 0)) return;
-    controls.revealControls('pointerActivity');
+    controls.revealControls();
   };
   if (player.isTv) return children;
   return (

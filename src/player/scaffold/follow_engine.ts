@@ -53,7 +53,7 @@ export function followEngine(player: PlayerScaffoldState): () => void {
       liveRestarts.armStallWatchdog();
       if (!isBuffering && !engine.failure && player.view.isOpening) {
         player.show({ isOpening: false, isReconnecting: false });
-        controls.revealControls('pointerActivity');
+        controls.revealControls();
       }
       if (!isBuffering) player.tracks.onTracksChanged();
       liveDrift.updateStall();

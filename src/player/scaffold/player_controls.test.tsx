@@ -75,7 +75,7 @@ test.each<AppSurface>(['tv', 'desktop'])(
     const place = () => setProperty.mock.calls.findLast(([name]) => name === 'sub-pos')?.[1];
     await hideControls();
     await expect.poll(place).toBe('100');
-    stage.player.controls.revealControls('pointerActivity');
+    stage.player.controls.revealControls();
     const bar = await page.getByLabelText('Position', { exact: true }).findElement();
     const picture = await page.getByTestId('player:layer:video').findElement();
     const { top, height } = picture.getBoundingClientRect();
@@ -250,6 +250,36 @@ test('a drag on the seek bar seeks once, when it ends', async () => {
   vi.useRealTimers();
   await expect.poll(() => stage.player.view.seekTarget).toBeCloseTo(216_000, -3);
   expect(seeks()).toHaveLength(1);
+});
+
+test('a tap that comes with the mouse does not hide what that showed, but two quick taps show and hide', async () => {
+  await play('desktop', requestFor('a.mkv'));
+  const tapAfter = async (delayMs: number): Promise<boolean> => {
+    await stage.time.pass(delayMs);
+    stage.player.controls.toggleControlsByTap();
+    return stage.player.view.areControlsShown;
+  };
+  expect(await tapAfter(300)).toBe(true);
+  expect(await tapAfter(200)).toBe(false);
+  expect(await tapAfter(0)).toBe(true);
+  expect(await tapAfter(0)).toBe(false);
+});
+
+test('controls that something needs heed nothing, and stay for a moment afterwards', async () => {
+  await play('desktop', requestFor('a.mkv'));
+  const { controls } = stage.player;
+  const list = withResolvers<void>();
+  const isClosed = controls.keepControlsWhile(list.promise);
+  controls.toggleControlsByTap();
+  await stage.time.pass(10_000);
+  controls.hideControls();
+  list.resolve();
+  await isClosed;
+  controls.toggleControlsByTap();
+  await stage.time.pass(2900);
+  expect(stage.player.view.areControlsShown).toBe(true);
+  await stage.time.pass(100);
+  expect(stage.player.view.areControlsShown).toBe(false);
 });
 
 test('the controls stay while a list of theirs is open', async () => {

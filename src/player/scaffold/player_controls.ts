@@ -1,20 +1,22 @@
-import { ControlsVisibility, type PlayerControlsRevealReason } from './controls_visibility.ts';
+import { isWithin } from '../../core/environment/clock.ts';
 import type { PlayerScaffoldState } from './player_scaffold_state.ts';
 
 const HIDE_AFTER_MS = 3000;
 const HIDE_AFTER_ON_TV_MS = 5000;
+/** The pointer that showed the controls often taps at once. */
+const HOLD_MS = 400;
 
 /** Shows the controls when somebody may want them, and lets them go again. */
 export class PlayerControls {
-  private readonly visibility: ControlsVisibility;
-  /** Hidden, whatever the visibility says, until the next reason to show them. */
-  private isSuppressed = false;
+  private areWanted = false;
+  /** Hidden, whatever needs them, until the next reason to show them. */
+  private areSuppressed = false;
+  private werePinned = false;
+  private heldSince = -Infinity;
   private openLists = 0;
   private coveringLists = 0;
 
-  constructor(private readonly player: PlayerScaffoldState) {
-    this.visibility = new ControlsVisibility(() => player.now);
-  }
+  constructor(private readonly player: PlayerScaffoldState) {}
 
   get isListOpen(): boolean {
     return this.openLists + this.coveringLists > 0;
@@ -31,29 +33,30 @@ export class PlayerControls {
 
   /** Too new for a tap to hide them. */
   get areHeld(): boolean {
-    return this.visibility.isHeld;
+    return isWithin(HOLD_MS, this.heldSince, this.player.now);
   }
 
-  revealControls(reason: PlayerControlsRevealReason): void {
-    this.isSuppressed = false;
-    this.visibility.reveal(reason);
+  revealControls(): void {
+    this.areSuppressed = false;
+    this.areWanted = true;
+    this.heldSince = this.player.now;
     this.update();
   }
 
   hideControls(): void {
-    this.visibility.hide();
+    this.areWanted = false;
     this.update();
   }
 
   /** The app is not in front. */
   suppressControls(): void {
-    this.isSuppressed = true;
+    this.areSuppressed = true;
     this.update();
   }
 
   /** To be called when something may have begun or ended that needs them. */
   followNeeds(): void {
-    if (this.arePinned !== this.visibility.isPinned) this.update();
+    if (this.arePinned !== this.werePinned) this.update();
   }
 
   /** For a menu or sheet that belongs to them. */
@@ -81,31 +84,34 @@ export class PlayerControls {
   }
 
   toggleControlsByTap(): void {
-    if (this.isSuppressed) {
-      this.revealControls('explicitTap');
-      return;
+    if (this.player.view.areControlsShown) {
+      this.areWanted = this.areHeld;
+      this.update();
+    } else {
+      this.revealControls();
+      // The next tap hides them, however quick it is.
+      this.heldSince = -Infinity;
     }
-    this.visibility.toggle();
-    this.update();
   }
 
   /** Begins the wait anew. */
   scheduleControlsAutoHide(): void {
+    if (!this.areWanted) return;
     const { timers, isTv } = this.player;
-    timers.cancel('hide controls');
-    if (!this.visibility.isVisibleUnpinned || this.isSuppressed) return;
-    timers.start('hide controls', isTv ? HIDE_AFTER_ON_TV_MS : HIDE_AFTER_MS, () => {
-      this.visibility.hide();
-      this.update();
-    });
+    const delayMs = isTv ? HIDE_AFTER_ON_TV_MS : HIDE_AFTER_MS;
+    timers.start('hide controls', delayMs, () => this.hideControls());
   }
 
   private update(): void {
-    const { visibility, isSuppressed, coveringLists } = this;
-    if (this.arePinned) visibility.pin();
-    else visibility.unpin();
-    const areControlsShown = visibility.state !== 'hidden' && !isSuppressed && coveringLists === 0;
-    this.player.show({ areControlsShown });
+    const { arePinned, player } = this;
+    // They stay for a while when nothing needs them any more.
+    if (this.werePinned && !arePinned) {
+      this.areWanted = true;
+      this.heldSince = player.now;
+    }
+    this.werePinned = arePinned;
+    const isHidden = this.areSuppressed || this.coveringLists > 0;
+    player.show({ areControlsShown: (this.areWanted || arePinned) && !isHidden });
     this.scheduleControlsAutoHide();
   }
 }

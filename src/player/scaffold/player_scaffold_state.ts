@@ -246,7 +246,7 @@ export class PlayerScaffoldState {
       this.show({ videoFit });
       this.inputs.onVideoFitChanged(videoFit);
     }
-    this.controls.revealControls('pointerActivity');
+    this.controls.revealControls();
   }
 
   /** Whether nothing else was opened since. */

@@ -8,7 +8,7 @@ export function watchViewer(player: PlayerScaffoldState): () => void {
     progress.reportProgress();
   };
   const comeBack = (): void => {
-    if (!player.isTv) controls.revealControls('windowRefocus');
+    if (!player.isTv) controls.revealControls();
   };
   const changeVisibility = (): void => {
     const isHidden = document.visibilityState === 'hidden';

@@ -19,13 +19,13 @@ export function PlayerSeekBar({ player, inputs }: LayerProps) {
   const [dragValue, setDragValue] = useState<number>();
   const press = useSeekPress({
     onMove(fraction) {
-      player.controls.revealControls('pointerActivity');
+      player.controls.revealControls();
       setDragValue(fraction);
     },
     onSeek(fraction) {
       player.transport.seekRecordingRewind(seekTargetFor(duration, fraction));
       playHaptic('selectionClick');
-      player.controls.revealControls('pointerActivity');
+      player.controls.revealControls();
       setDragValue(undefined);
     },
     onCancel: () => setDragValue(undefined),

@@ -33,7 +33,7 @@ export function PlayerTransportControls(props: PlayerTransportControlsProps) {
   }
   const playOrPause = (): void => {
     transport.togglePlayPause();
-    controls.revealControls('pointerActivity');
+    controls.revealControls();
   };
   return (
     <div className={styles.transport} data-compact={isCompact}>

@@ -45,7 +45,7 @@ export class ChannelSwitching {
     const { player } = this;
     player.failures.resetErrorState();
     const opened = player.playInstead(request, { liveOsdInfo: undefined });
-    player.controls.revealControls('pointerActivity');
+    player.controls.revealControls();
     player.liveOsd.flashLiveOsd();
     await opened;
   }

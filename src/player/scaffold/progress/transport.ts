@@ -78,7 +78,7 @@ export class Transport {
       const target = this.position + seconds * 1000;
       this.seekRecordingRewind(clampSeekTarget(target, engine.state.duration));
     }
-    controls.revealControls('pointerActivity');
+    controls.revealControls();
   }
 
   /** Quick skips in one direction add up in what is shown. */

@@ -102,12 +102,12 @@ export class TrackChoice {
     } else {
       this.choose('audio', id);
     }
-    player.controls.revealControls('pointerActivity');
+    player.controls.revealControls();
   }
 
   selectSubtitleTrack(id: string): void {
     this.choose('subtitle', id);
-    this.player.controls.revealControls('pointerActivity');
+    this.player.controls.revealControls();
   }
 
   /** The viewer's choice from before, if it's there and not made yet. */
