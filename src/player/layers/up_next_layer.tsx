@@ -30,7 +30,7 @@ export function UpNextLayer({ player, inputs }: LayerProps) {
         texts={lookupOrvyL10n(inputs.interfaceLanguage)}
         isTv={player.isTv}
         isBusy={isBusy}
-        onPrimary={() => void episodes.playUpNextNow({ automatic: false })}
+        onPrimary={() => void episodes.playNextEpisode({ isSeen: true })}
         onSecondary={() =>
           card.mode === 'stillWatching' ? upNext.stopStillWatching() : upNext.dismissUpNext()
         }

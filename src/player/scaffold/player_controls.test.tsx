@@ -203,6 +203,24 @@ test('a desktop can be paused also while the next episode is announced', async (
   expect(stage.commands.at(-1)).toBe('set pause yes');
 });
 
+test.each([
+  ['Play now', true],
+  ['Next episode', false],
+])(
+  'an episode counts as seen when the next one is begun from its card, not from the controls: %s',
+  async (button, completed) => {
+    const identity = { provider: 'tmdb', mediaType: 'episode', contentId: '7' };
+    await play('desktop', requestFor('1.mkv', { identity }), {
+      onNextEpisode: async () => requestFor('2.mkv', { identity }),
+    });
+    await stage.tell({ 'time-pos': 340 });
+    await page.getByRole('button', { name: button }).click();
+    await stage.settle();
+    expect(stage.opened).toEqual(['1.mkv', '2.mkv']);
+    expect(stage.reports.onProgress.mock.lastCall?.[1]).toMatchObject({ completed });
+  },
+);
+
 test("the keys that mean nothing to a button are the player's, whatever has the focus", async () => {
   await play('tv', requestFor('a.mkv'));
   await hideControls();

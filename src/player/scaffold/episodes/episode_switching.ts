@@ -21,7 +21,8 @@ interface Navigation {
   readonly automatic?: boolean;
   /** The known other streams are those of the episode before. */
   readonly fromEpisodeList?: boolean;
-  readonly markCompleted?: boolean;
+  /** The present episode: who follows the card that announces the next one has seen it. */
+  readonly isSeen?: boolean;
   /** Chosen by the viewer in a list, who takes the time that it takes. */
   readonly isPick?: boolean;
 }
@@ -39,23 +40,15 @@ export class EpisodeSwitching {
     this.player.show({ isNavigationBusy: false });
   }
 
-  playNextEpisode({ automatic = false } = {}): Promise<void> {
-    const { player } = this;
+  playNextEpisode({ automatic = false, isSeen = false } = {}): Promise<void> {
     if (!automatic && this.asksAgain()) return Promise.resolve();
-    const entry = nextListedEpisode(player.request);
-    if (entry) {
-      return this.runEpisodeNavigation(() => this.requestForEpisodeEntry(entry), {
-        automatic,
-        fromEpisodeList: true,
-      });
-    }
-    return this.runEpisodeNavigation(
-      async () =>
-        player.view.nextRequest ??
-        (await player.episodeContext.nextPrefetch) ??
-        player.inputs.onNextEpisode?.(player.request),
-      { automatic },
-    );
+    const { episodeContext, inputs, request, view } = this.player;
+    const entry = nextListedEpisode(request);
+    const find = async () =>
+      view.nextRequest ?? (await episodeContext.nextPrefetch) ?? inputs.onNextEpisode?.(request);
+    const resolve = entry ? () => this.requestForEpisodeEntry(entry) : find;
+    const fromEpisodeList = entry !== undefined;
+    return this.runEpisodeNavigation(resolve, { automatic, isSeen, fromEpisodeList });
   }
 
   playPreviousEpisode(): Promise<void> {
@@ -65,18 +58,6 @@ export class EpisodeSwitching {
         (await player.episodeContext.takePreviousPrefetch()) ??
         player.inputs.onPreviousEpisode?.(player.request),
     );
-  }
-
-  /** The episode that the card announces. */
-  async playUpNextNow({ automatic }: { automatic: boolean }): Promise<void> {
-    const { inputs, view } = this.player;
-    const { request, nextRequest } = view;
-    const entry = nextListedEpisode(request);
-    const find = async () => nextRequest ?? inputs.onNextEpisode?.(request);
-    const resolve = entry ? () => this.requestForEpisodeEntry(entry) : find;
-    if (!entry && !nextRequest && !inputs.announcedEpisode) return;
-    const fromEpisodeList = entry !== undefined;
-    await this.runEpisodeNavigation(resolve, { automatic, fromEpisodeList, markCompleted: true });
   }
 
   openEpisodePicker(): Promise<void> {
@@ -143,11 +124,11 @@ export class EpisodeSwitching {
 
   private async applyResolvedEpisode(
     next: PlaybackRequest,
-    { fromEpisodeList = false, markCompleted = false }: Navigation,
+    { fromEpisodeList = false, isSeen = false }: Navigation,
   ): Promise<void> {
     const { player } = this;
     console.log(`[Orvy][playerScaffold] _applyResolvedEpisode next=${privateName(next.title)}`);
-    player.progress.reportProgress(markCompleted);
+    player.progress.reportProgress(isSeen);
     player.progress.reset();
     player.freshStart.reset();
     player.failures.resetErrorState();

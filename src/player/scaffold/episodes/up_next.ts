@@ -112,7 +112,7 @@ export class UpNext {
     }
     if (mode !== 'countdown' || remaining > START_EARLY_MS) return;
     this.isAdvancing = true;
-    void player.episodes.playUpNextNow({ automatic: true });
+    void player.episodes.playNextEpisode({ automatic: true, isSeen: true });
   }
 
   private hideUpNextCard(): void {
