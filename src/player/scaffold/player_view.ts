@@ -5,6 +5,7 @@ import type { DefaultVideoFit } from '../../core/settings/setting_choices.ts';
 import type { UpNextState } from './episodes/up_next.ts';
 import type { LiveChannelOsdInfo } from './live/live_channel_osd_info.ts';
 import type { PlayerInputs } from './player_inputs.ts';
+import type { TrackIds } from './tracks/track_choice.ts';
 
 /** What the layers show, besides the state of the engine. */
 export interface PlayerView {
@@ -22,7 +23,8 @@ export interface PlayerView {
   readonly countdownSeconds: number | undefined;
   /** The known other streams are those of this title. */
   readonly mayChangeSource: boolean;
-  readonly hasChosenAudio: boolean;
+  /** By the viewer; a stream that is opened anew keeps them. */
+  readonly chosenTracks: Readonly<TrackIds>;
   /** Where a seek leads that has only just begun. */
   readonly seekTarget: number | undefined;
   /** Skipped in a row, backwards below zero. */
@@ -56,7 +58,7 @@ export function firstView({ request, videoFit }: PlayerInputs): PlayerView {
     failure: request.startHeld ? 'lastAttempt' : undefined,
     countdownSeconds: undefined,
     mayChangeSource: true,
-    hasChosenAudio: false,
+    chosenTracks: {},
     seekTarget: undefined,
     seekHintSeconds: 0,
     isSeekHintShown: false,

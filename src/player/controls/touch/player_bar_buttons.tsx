@@ -46,7 +46,7 @@ export function PlayerBarButtons({ player, inputs }: LayerProps) {
 
 function TrackButtons({ player, inputs }: LayerProps) {
   const texts = lookupOrvyL10n(inputs.interfaceLanguage);
-  const hasChosenAudio = usePlayerView(player, 'hasChosenAudio');
+  const chosen = usePlayerView(player, 'chosenTracks');
   const { audio, subtitles } = useTrackEntries(player, texts);
   const [none] = subtitles;
   const { tracks, controls } = player;
@@ -75,7 +75,7 @@ function TrackButtons({ player, inputs }: LayerProps) {
         <PlayerControlButton
           icon={audioIcon}
           label={audioLabel}
-          isActive={hasChosenAudio}
+          isActive={audio.some(({ id }) => id === chosen.audio)}
           onPressed={() => void choose(audioLabel, audio, (id) => tracks.selectAudioTrack(id))}
         />
       )}

@@ -54,7 +54,7 @@ export function TvControlsBar({ player, inputs }: LayerProps) {
 
 function TrackMenus({ player, inputs }: LayerProps) {
   const texts = lookupOrvyL10n(inputs.interfaceLanguage);
-  const hasChosenAudio = usePlayerView(player, 'hasChosenAudio');
+  const chosen = usePlayerView(player, 'chosenTracks');
   const { audio, subtitles } = useTrackEntries(player, texts);
   const [none] = subtitles;
   const { tracks } = player;
@@ -79,7 +79,7 @@ function TrackMenus({ player, inputs }: LayerProps) {
           icon={audioIcon}
           label={texts.playerControls.audio}
           focusKey="player:audio-track"
-          isActive={hasChosenAudio}
+          isActive={audio.some(({ id }) => id === chosen.audio)}
           entries={audio}
           onSelected={(id) => tracks.selectAudioTrack(id)}
         />

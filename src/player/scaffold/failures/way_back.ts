@@ -1,7 +1,7 @@
 import type { PlaybackFailureKind } from '../../../catalog/playback/playback_failure_kind.ts';
 import { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
-import type { TrackIds } from '../tracks/track_choice.ts';
+import type { PlayerView } from '../player_view.ts';
 
 interface Leaving {
   readonly isOutOfReach: boolean;
@@ -14,7 +14,7 @@ interface LeftStream {
   readonly hasPlayed: boolean;
   readonly place: number;
   readonly rewinds: number;
-  readonly tracks: TrackIds;
+  readonly chosenTracks: PlayerView['chosenTracks'];
 }
 
 /** Leads back to the stream that the player has left by itself: the others may have another language. */
@@ -37,11 +37,11 @@ export class WayBack {
   /** Only the first one counts: the viewer has chosen none of the others. */
   leave({ isOutOfReach, refusal }: Leaving): void {
     const { hasPlayed } = this;
-    const { place, request, tracks, transport } = this.player;
+    const { place, request, transport, view } = this.player;
     // A channel is looked up anew.
     if (request.isLive) return;
     const rewinds = transport.rewind.count;
-    const left = { request, hasPlayed, place, rewinds, tracks: tracks.remembered };
+    const left = { request, hasPlayed, place, rewinds, chosenTracks: view.chosenTracks };
     if (hasPlayed || isOutOfReach) this.left ??= left;
     if (refusal && !this.refused.has(refusal)) this.refused.set(refusal, left);
   }
@@ -63,7 +63,7 @@ export class WayBack {
   }
 
   async take(
-    { request, place, rewinds, tracks }: LeftStream,
+    { request, place, rewinds, chosenTracks }: LeftStream,
     { staysPaused = false } = {},
   ): Promise<void> {
     const { player } = this;
@@ -71,10 +71,9 @@ export class WayBack {
     const isRewound = player.transport.rewind.count > rewinds;
     const resumePosition = isRewound ? player.place : Math.max(place, player.place);
     player.progress.reportProgress();
-    player.tracks.remembered = tracks;
     await player.playInstead(
       { ...PlaybackRequest.triedAgain(request), resumePosition },
-      {},
+      { chosenTracks },
       { staysPaused, keepsTracks: true },
     );
   }

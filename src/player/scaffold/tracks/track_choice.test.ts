@@ -30,7 +30,7 @@ test('tracks follow the settings until the viewer chooses, and a stream that is 
 
   await stage.player.openPlayback({ keepsTracks: true });
   expect(await stage.load(tracks())).toEqual({ aid: '1', sid: 'no' });
-  expect(stage.player.view.hasChosenAudio).toBe(true);
+  expect(stage.player.view.chosenTracks).toEqual({ audio: '1', subtitle: 'no' });
   stage.player.decoding.fallBackToSoftwareDecoding('test');
   await stage.settle();
   expect(await stage.load(tracks())).toEqual({ aid: '1', sid: 'no' });

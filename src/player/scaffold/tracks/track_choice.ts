@@ -13,23 +13,16 @@ type ChosenKind = 'audio' | 'subtitle';
 /** They hold for one stream only. */
 export type TrackIds = Partial<Record<ChosenKind, string>>;
 
-const KINDS: readonly ChosenKind[] = ['audio', 'subtitle'];
-
 /** What is heard and read: as the settings say, until the viewer chooses. */
 export class TrackChoice {
-  /** The viewer's choices; a stream that is opened anew keeps them. */
-  remembered: TrackIds = {};
-  private chosen: TrackIds = {};
-  /** Asked once each: an engine that can't play a track gives it back at once. */
+  /** What was last wanted, and is asked for only once: an engine that can't play a track gives it back at once. */
   private asked: TrackIds = {};
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
   begin({ keepsChoices }: { keepsChoices: boolean }): void {
-    if (!keepsChoices) this.remembered = {};
-    this.chosen = {};
     this.asked = {};
-    this.player.show({ hasChosenAudio: false });
+    if (!keepsChoices) this.player.show({ chosenTracks: {} });
   }
 
   /**
@@ -37,22 +30,15 @@ export class TrackChoice {
    * and have a film of parts load anew.
    */
   chooseFirst(): Readonly<Record<string, string>> {
-    for (const kind of KINDS) {
-      const id = this.recall(kind);
-      if (id !== undefined) this.keep(kind, id);
-    }
-    const { inputs, engine } = this.player;
-    const sounds = this.tracksOf('audio');
-    const audio =
-      sounds.find(({ id }) => id === this.chosen.audio) ?? preferredAudioTrack(sounds, inputs);
-    const subtitle =
-      this.chosen.subtitle ?? preferredSubtitleTrack(this.tracksOf('subtitle'), audio, inputs);
+    const { engine, view } = this.player;
+    const audio = this.wantedAudio();
+    const subtitle = this.wantedSubtitle(audio);
     // Not before: the engine can't play them from the first moment.
     if (engine.state.hasParts) void this.offerListed();
     const hasQualities =
       engine.state.hasParts &&
-      this.chosen.audio === undefined &&
-      sounds.some((other) => audio && other !== audio && isSameSound(other, audio));
+      audio?.id !== view.chosenTracks.audio &&
+      this.tracksOf('audio').some((other) => audio && other !== audio && isSameSound(other, audio));
     // The one that it finds may be the film's description.
     this.asked = { audio: hasQualities ? undefined : audio?.id, subtitle };
     return {
@@ -81,76 +67,63 @@ export class TrackChoice {
     // An engine that is given another sound before its first picture may never show one, and a
     // channel loads its beginning anew.
     if (!this.player.opening.hasStarted || engine.state.buffering) return;
-    for (const kind of KINDS) {
-      const id = this.recall(kind);
-      if (id !== undefined) this.choose(kind, id);
-    }
+    const audio = this.wantedAudio();
     // With another sound come other subtitles, so they wait for it.
-    if (!this.chooseAudioAutomatically()) this.chooseSubtitleAutomatically();
+    if (audio && this.selectOnce('audio', audio.id)) return;
+    const subtitle =
+      this.wantedSubtitle(this.selected('audio')) ??
+      this.selected('subtitle')?.id ??
+      // The engine shows those of the film by itself, but not the listed ones.
+      this.tracksOf('subtitle').find(({ isDefault }) => isDefault)?.id;
+    if (subtitle !== undefined) this.selectOnce('subtitle', subtitle);
   }
 
   selectAudioTrack(id: string): void {
     const { player } = this;
-    if (player.request.isLive) {
+    const isHeard = id === this.selected('audio')?.id || id === player.view.chosenTracks.audio;
+    this.remember('audio', id);
+    if (!player.request.isLive) {
+      this.select('audio', id);
+    } else if (!isHeard) {
       // What a channel has loaded is without its other sounds: it would be silent, and then stand still for as long.
-      const isHeard = id === this.selected('audio') || id === this.remembered.audio;
-      this.keep('audio', id);
-      if (!isHeard) {
-        const opened = player.openPlayback({ keepsTracks: true, staysPaused: true });
-        reportFailureUnawaited(opened, 'player_select_track');
-      }
-    } else {
-      this.choose('audio', id);
+      const opened = player.openPlayback({ keepsTracks: true, staysPaused: true });
+      reportFailureUnawaited(opened, 'player_select_track');
     }
     player.controls.revealControls();
   }
 
   selectSubtitleTrack(id: string): void {
-    this.choose('subtitle', id);
+    this.remember('subtitle', id);
+    this.select('subtitle', id);
     this.player.controls.revealControls();
   }
 
-  /** The viewer's choice from before, if it's there and not made yet. */
-  private recall(kind: ChosenKind): string | undefined {
-    const id = this.remembered[kind];
-    if (id === undefined || this.chosen[kind] !== undefined) return undefined;
-    const tracks = this.tracksOf(kind);
-    const isThere = id === NO_TRACK ? tracks.length > 0 : tracks.some((track) => track.id === id);
-    return isThere ? id : undefined;
+  private remember(kind: ChosenKind, id: string): void {
+    const { player } = this;
+    this.asked[kind] = id;
+    player.show({ chosenTracks: { ...player.view.chosenTracks, [kind]: id } });
   }
 
-  private choose(kind: ChosenKind, id: string): void {
-    this.keep(kind, id);
-    this.select(kind, id);
+  /** As the viewer has chosen, if this stream has it. */
+  private wantedAudio(): MediaTrack | undefined {
+    const { inputs, view } = this.player;
+    const tracks = this.tracksOf('audio');
+    const chosen = tracks.find(({ id }) => id === view.chosenTracks.audio);
+    return chosen ?? preferredAudioTrack(tracks, inputs);
   }
 
-  private keep(kind: ChosenKind, id: string): void {
-    this.chosen[kind] = id;
-    this.remembered[kind] = id;
-    if (kind === 'audio') this.player.show({ hasChosenAudio: true });
+  private wantedSubtitle(audio: MediaTrack | undefined): string | undefined {
+    const { inputs, view } = this.player;
+    const tracks = this.tracksOf('subtitle');
+    const { subtitle: chosen } = view.chosenTracks;
+    const isThere = chosen === NO_TRACK || tracks.some(({ id }) => id === chosen);
+    return isThere ? chosen : preferredSubtitleTrack(tracks, audio, inputs);
   }
 
   /** True when another track will play. */
-  private chooseAudioAutomatically(): boolean {
-    if (this.chosen.audio !== undefined) return false;
-    const track = preferredAudioTrack(this.tracksOf('audio'), this.player.inputs);
-    return track !== undefined && this.selectOnce('audio', track.id);
-  }
-
-  private chooseSubtitleAutomatically(): void {
-    if (this.chosen.subtitle !== undefined) return;
-    const audio = this.tracksOf('audio').find((track) => track.isSelected);
-    const subtitles = this.tracksOf('subtitle');
-    const id =
-      preferredSubtitleTrack(subtitles, audio, this.player.inputs) ??
-      subtitles.find(({ isSelected }) => isSelected)?.id ??
-      // The engine shows those of the film by itself, but not the listed ones.
-      subtitles.find(({ isDefault }) => isDefault)?.id;
-    if (id !== undefined) this.selectOnce('subtitle', id);
-  }
-
   private selectOnce(kind: ChosenKind, id: string): boolean {
-    const isNew = id !== this.selected(kind) && this.asked[kind] !== id;
+    const selectedId = this.selected(kind)?.id ?? NO_TRACK;
+    const isNew = id !== selectedId && id !== this.asked[kind];
     this.asked[kind] = id;
     if (isNew) this.select(kind, id);
     return isNew;
@@ -160,8 +133,8 @@ export class TrackChoice {
     reportFailureUnawaited(this.player.engine.selectTrack(kind, id), 'player_select_track');
   }
 
-  private selected(kind: ChosenKind): string {
-    return this.tracksOf(kind).find((track) => track.isSelected)?.id ?? NO_TRACK;
+  private selected(kind: ChosenKind): MediaTrack | undefined {
+    return this.tracksOf(kind).find(({ isSelected }) => isSelected);
   }
 
   private tracksOf(kind: ChosenKind): readonly MediaTrack[] {
