@@ -22,8 +22,6 @@ export interface UpNextState {
 /** Announces the next episode, and starts it when nobody objects. */
 export class UpNext {
   private autoplayStreak = 0;
-  /** The viewer came past the time of the next episode, and sees the end of this one. */
-  private isLate = false;
   private isAdvancing = false;
   private isDismissed = false;
 
@@ -36,7 +34,6 @@ export class UpNext {
   }
 
   begin(): void {
-    this.isLate = false;
     this.isAdvancing = false;
     this.isDismissed = false;
     this.player.show({ upNext: undefined });
@@ -57,7 +54,6 @@ export class UpNext {
     if (episodes.isNavigating || this.isDismissed || this.isAdvancing || view.failure) return;
     const plan = this.plan();
     if (!plan || position < plan.cardAt) {
-      this.isLate = false;
       this.hideUpNextCard();
       return;
     }
@@ -67,12 +63,11 @@ export class UpNext {
       episodeContext.requestNextPrefetchOnce();
       return;
     }
-    const { duration } = player.engine.state;
-    if (plan.nextAt < duration && !view.upNext && position > plan.nextAt + LATE_MS) {
-      this.isLate = true;
-    }
-    const target = this.isLate ? duration : plan.nextAt;
-    this.showCard(target - position, target - plan.cardAt);
+    // Who comes past the time of the next episode sees the end of this one.
+    const isLate = position > plan.nextAt + LATE_MS;
+    const target = isLate ? player.engine.state.duration : plan.nextAt;
+    const totalMs = view.upNext?.totalMs ?? target - plan.cardAt;
+    this.showCard(plan.cardAt + totalMs - position, totalMs);
   }
 
   /** For what went on while nothing could be announced: an end is told only once. */
@@ -107,7 +102,7 @@ export class UpNext {
     const shown = player.view.upNext;
     const mode = shown?.mode ?? this.chooseMode();
     const secondsLeft = Math.max(0, Math.ceil(remaining / 1000));
-    if (shown?.secondsLeft !== secondsLeft || shown.totalMs !== totalMs) {
+    if (shown?.secondsLeft !== secondsLeft) {
       player.show({ upNext: { mode, secondsLeft, totalMs } });
     }
     if (mode !== 'countdown' || remaining > START_EARLY_MS) return;
