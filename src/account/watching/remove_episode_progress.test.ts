@@ -87,10 +87,13 @@ test.each<[string, readonly string[], string | undefined, string, object]>([
   ['who has seen two', ['1x1', '1x2'], undefined, '1x3', { page: 'next 1x3', home: '1x3' }],
   ['who is amid the next one', [], '1x2', '1x1', { page: 'resume 1x2', home: '1x2' }],
   ['who is amid the one before', ['1x1'], '1x2', '1x3', { page: 'resume 1x2', home: '1x2' }],
+  ['who has left one unfinished', ['1x2'], '1x1', '1x3', { page: 'next 1x3', home: '1x3' }],
   ['who has seen a later one', ['1x2'], undefined, '1x1', { page: 'next 1x3', home: '1x3' }],
 ])('a mark that is taken back leaves no trace: %s', async (_, seen, begun, marked, place) => {
-  for (const code of seen) await mark(tv, code);
   if (begun) await begin(tv, begun);
+  await tv.sync();
+  await tv.core.time.pass(MINUTE);
+  for (const code of seen) await mark(tv, code);
   expect(await placeOn(tv)).toEqual(place);
   await mark(tv, marked);
   await syncBoth();

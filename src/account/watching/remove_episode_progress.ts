@@ -50,13 +50,12 @@ function takenBack(
   episode: ContentIdentity,
   now: Date,
 ): readonly PlaybackProgressRecord[] {
-  const orderOf = ({ identity }: PlaybackProgressRecord) => compareSeasonEpisode(identity, episode);
-  const earlier = records.filter((record) => orderOf(record) < 0);
-  const later = records.filter((record) => orderOf(record) > 0);
+  const inOrder = records.toSorted((a, b) => compareSeasonEpisode(a.identity, b.identity));
+  const at = inOrder.findIndex(({ identity }) => compareSeasonEpisode(identity, episode) === 0);
+  const later = inOrder.slice(at + 1);
   const isFurthest = later.every(isLaidReady);
-  const wasNext = isFurthest && earlier.length > 0 && earlier.every(({ completed }) => completed);
-  const marked = records.find((record) => orderOf(record) === 0);
-  const record = (wasNext ? laidReady : removed)(marked, now);
+  const wasNext = isFurthest && inOrder[at - 1]?.completed;
+  const record = (wasNext ? laidReady : removed)(inOrder[at], now);
   const waiting = isFurthest ? later.flatMap((next) => removed(next, now) ?? []) : [];
   return record ? [record, ...waiting] : [];
 }
