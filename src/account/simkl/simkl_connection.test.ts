@@ -151,6 +151,13 @@ test('a PIN that is confirmed right before it expires connects the account, alth
 
 test.each([
   ['it has expired', () => app.time.pass(15 * 60_000)],
+  [
+    'it has expired while its device was in standby',
+    () => {
+      app.time.standBy(15 * 60_000);
+      return app.time.pass(5000);
+    },
+  ],
   ['its user has left', () => app.providers.read(accountSessionProvider.notifier).signOut()],
 ])('a PIN goes when %s', async (_, end) => {
   const leave = await openPage();

@@ -147,19 +147,21 @@ export class SimklConnectionNotifier extends AsyncNotifier<SimklConnectionState>
     if (state.kind !== 'pinPending' || !ref.isCurrent) return;
     const { userCode, expiresAt } = state;
     const startTimer = ref.read(timerProvider);
-    const timeLeftMs = expiresAt.getTime() - ref.read(clockProvider)().getTime();
+    const timeLeftMs = (): number => expiresAt.getTime() - ref.read(clockProvider)().getTime();
     let poll: Promise<void> | undefined;
-    const stopPolls = repeatEvery(startTimer, POLL_EVERY_MS, () => {
-      poll ??= this.pollPin(userCode).finally(() => (poll = undefined));
-    });
-    const end = (): void => {
-      stopPolls();
-      void this.endPin(userCode);
+    const ask = (): void => {
+      if (timeLeftMs() > 0) {
+        poll ??= this.pollPin(userCode).finally(() => (poll = undefined));
+      } else {
+        stopPolls();
+        void this.endPin(userCode);
+      }
     };
+    const stopPolls = repeatEvery(startTimer, POLL_EVERY_MS, ask);
     const ends = [
       ref.keepAlive(),
       stopPolls,
-      startTimer(timeLeftMs, end),
+      startTimer(timeLeftMs(), ask),
       // It is nothing for whoever signs in next.
       ref.listenTo(
         signedInSessionProvider,
