@@ -189,6 +189,12 @@ test.each<[string, readonly string[], readonly string[], string]>([
     'T / L.S01E02.1080p-YZ\n🇬🇧 🇯🇵',
   ],
   [
+    'the original that has one more language by now, though only words tell that',
+    ['Voxel / 1080p Deutsch', '> Doodad / 1080p English'],
+    ['Voxel / 1080p Deutsch', 'Doodad / 1080p English, Spanish'],
+    'Doodad / 1080p English, Spanish',
+  ],
+  [
     'the original that has one language less by now, though only flags tell that',
     ['Voxel 🇩🇪 / 1080p', '> Voxel 🇬🇧 🇪🇸 / 1080p'],
     ['Voxel 🇩🇪 / 1080p', 'Voxel 🇪🇸 🇮🇹 / 1080p', 'Voxel 🇬🇧 / 1080p'],
@@ -238,6 +244,14 @@ test.each<[string, readonly string[], readonly string[], string]>([
   ],
 ])('who chose by hand of an addon stays with %s', (_, offered, later, expected) => {
   expect(goesOn(offered, later)).toBe(expected);
+});
+
+test('what started in the place of a dead stream comes before it on the next day', () => {
+  const offered = offersOf(['T / 2160p 🇬🇧 🇵🇱', 'T / 1080p 🇬🇧']);
+  const { id } = offered[1]!;
+  const version = StreamCandidate.version(offered[1]!);
+  const chosen = { id, isGone: true, version, bond: 'unasked' } as const;
+  expect(rankStreamCandidates(offered, german, chosen).recommended?.id).toBe(id);
 });
 
 test.each([

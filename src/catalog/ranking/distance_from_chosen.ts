@@ -6,7 +6,6 @@ import { type CandidateRanking, isHeardIn, wantedLanguage } from './compare_cand
 import { distanceInAddons } from './distance_in_addons.ts';
 import { failsAgain } from './known_failures.ts';
 import { isWhollyWrittenAs } from './likeness.ts';
-import { speaksInAddonsAs } from './speech_in_addons.ts';
 
 type Test = (candidate: StreamCandidate) => boolean;
 
@@ -31,9 +30,10 @@ export function distanceFromChosen(
   const isOfAddon =
     ofSource.some(({ offer }) => offer !== undefined) ||
     (version.about !== undefined && ranking.priorities.has(version.sourceId));
-  const isAlike: Test = isOfAddon
-    ? speaksInAddonsAs(version, candidates, wanted)
-    : (candidate) => speaksAlike(StreamCandidate.version(candidate), version);
+  const isAlike: Test = (candidate) =>
+    speaksAlike(StreamCandidate.version(candidate), version) ||
+    // What started unasked may have taken the place of a dead stream, which often has other languages beside.
+    (isOfAddon && bond !== 'unasked' && sharesSound(candidate, version, wanted));
   const speaksSo: Test = (one) => version.language !== '' && isAlike(one) && isSure(one);
   const isInOwn: Test = (one) =>
     isSure(one) && isHeardIn(one, wanted) && failsAgain(one, ranking.failures) !== 'surely';
@@ -77,4 +77,20 @@ function asReadNow(kept: PlayedVersion, candidates: readonly StreamCandidate[]):
   if (!same) return kept;
   const { language, isSubtitled } = StreamCandidate.version(same);
   return { ...kept, language, isSubtitled };
+}
+
+/** Addons tell all languages of a stream, and the next episode may have one more or less. */
+function sharesSound(candidate: StreamCandidate, chosen: PlayedVersion, own = ''): boolean {
+  const before = soundOf(chosen);
+  const now = soundOf(StreamCandidate.version(candidate));
+  // The viewer's own language plays first: who chose another one rather has a stream without.
+  if (now.includes(own) !== before.includes(own)) return false;
+  const heard = [own, 'en'].find((language) => before.includes(language));
+  // English behind another language is for others, who hear theirs first.
+  if (heard === 'en' && [...candidate.languages][0] !== 'en') return false;
+  return now.some((language) => before.includes(language));
+}
+
+function soundOf({ language, isSubtitled }: PlayedVersion): readonly string[] {
+  return isSubtitled ? [] : language.split(',');
 }

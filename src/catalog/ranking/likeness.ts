@@ -14,8 +14,6 @@ interface Written {
 }
 
 const WORD = /[\p{L}\p{N}]+|\p{RI}{2}/gu;
-/** An episode may have one more or less than the last one. */
-const FLAGS = /\p{RI}+/gu;
 /** "S01E02", "1.4 GB", "👤 1.2k": they change by the episode or by the hour. */
 const NUMBERS = /\d[\d.,]*k?/gi;
 /** Hundreds of streams are compared anew whenever another source answers. */
@@ -82,7 +80,7 @@ function read({ label, about = label }: PlayedVersion): Written {
 }
 
 function lastingWordsIn(text: string): Words {
-  return wordsIn(text.replace(FLAGS, '').split('\n').map(withoutNumber).join('\n'));
+  return wordsIn(text.split('\n').map(withoutNumber).join('\n'));
 }
 
 function wordsIn(text: string): Words {
