@@ -24,7 +24,7 @@ export class ElementFocusNode implements FocusNode {
   }
 
   get row(): string | undefined {
-    return this.current?.closest(`[${FOCUS_ROW}]`)?.getAttribute(FOCUS_ROW) ?? undefined;
+    return this.rowElement?.getAttribute(FOCUS_ROW) ?? undefined;
   }
 
   get canTakeFocus(): boolean {
@@ -51,8 +51,14 @@ export class ElementFocusNode implements FocusNode {
     return rectangle && rectangle.width > 0 ? rectangle : undefined;
   }
 
+  measureRow(): Rectangle | undefined {
+    return this.rowElement?.getBoundingClientRect();
+  }
+
   scrollableAround(axis: Axis): Scrollable | undefined {
-    const scrollable = this.current && findScrollable(this.current, axis);
+    // To ask what lies between them for its style would lay out the row.
+    const row = axis === 'horizontal' ? this.rowElement : undefined;
+    const scrollable = row ?? (this.current && findScrollable(this.current, axis));
     if (!scrollable) return undefined;
     return {
       contains: (node) => node instanceof ElementFocusNode && scrollable.contains(node.element),
@@ -70,6 +76,10 @@ export class ElementFocusNode implements FocusNode {
 
   show(): void {
     this.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+  }
+
+  private get rowElement(): Element | null | undefined {
+    return this.current?.closest(`[${FOCUS_ROW}]`);
   }
 }
 

@@ -1,4 +1,4 @@
-import { axisOf, distanceTowards } from './geometry.ts';
+import { axisOf, distanceTowards, leastDistanceTowards } from './geometry.ts';
 import type { Axis, Direction, Rectangle } from './geometry.ts';
 
 /** An element that can have the focus, as the decisions about it see it. */
@@ -13,8 +13,13 @@ export interface FocusNode {
    * to find out, so it is asked last.
    */
   readonly isUsable: boolean;
-  /** None while it isn't laid out. */
+  /**
+   * None while it isn't shown. Takes long for the first card of a row that is out of sight: the whole row is
+   * laid out for it.
+   */
   measure(): Rectangle | undefined;
+  /** The box of the row of cards that it is in, which is known without them. */
+  measureRow(): Rectangle | undefined;
   /** The innermost one around it that scrolls along the axis. */
   scrollableAround(axis: Axis): Scrollable | undefined;
   /** Everything that takes the focus, wherever it is, in reading order. */
@@ -40,7 +45,10 @@ export function nearestTowards(
   let nearest: FocusNode | undefined;
   let shortest = Infinity;
   for (const candidate of candidates) {
-    const rectangle = candidate === from ? undefined : candidate.measure();
+    if (candidate === from) continue;
+    const row = candidate.measureRow();
+    if (row && leastDistanceTowards(direction, start, row) >= shortest) continue;
+    const rectangle = candidate.measure();
     const distance = rectangle && distanceTowards(direction, start, rectangle);
     if (distance === undefined || distance >= shortest || !candidate.isUsable) continue;
     nearest = candidate;

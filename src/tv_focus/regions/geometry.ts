@@ -40,6 +40,18 @@ export function distanceTowards(
   return axisOf(direction) === 'horizontal' ? x + 2 * y : y + 0.5 * x;
 }
 
+/** How hard it is at least to reach a card of a row. Since that scrolls, any of them may be in line. */
+export function leastDistanceTowards(
+  direction: Direction,
+  from: Rectangle,
+  row: Rectangle,
+): number {
+  const { y } = centerOf(from);
+  if (direction === 'up') return row.top < from.top ? y - row.bottom : Infinity;
+  if (direction === 'down') return row.bottom > from.bottom ? row.top - y : Infinity;
+  return 0;
+}
+
 export function liesTowards(direction: Direction, from: Rectangle, to: Rectangle): boolean {
   const overlaps = {
     up: to.bottom - from.top,

@@ -38,12 +38,15 @@ function findInRegion(
 ): FocusNode | undefined {
   const next = nearestAlong(direction, from, candidates);
   if (next) return next;
-  const box = from.scrollableAround(axisOf(direction))?.measure();
+  const around = from.scrollableAround(axisOf(direction));
+  const box = around?.measure();
   const beyond = candidates.filter((node) => {
-    const rectangle = node.measure();
-    if (!rectangle || (box && !liesTowards(direction, box, rectangle))) return false;
+    // Those were asked just now.
+    if (around?.contains(node)) return false;
     // Rows are entered from above and below.
     if (axisOf(direction) === 'horizontal' && node.scrollableAround('horizontal')) return false;
+    const rectangle = node.measure();
+    if (!rectangle || (box && !liesTowards(direction, box, rectangle))) return false;
     return !isScrolledAway(node, rectangle, from);
   });
   return nearestTowards(direction, from, beyond);

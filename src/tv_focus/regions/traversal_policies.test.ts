@@ -118,6 +118,24 @@ describe('a row whose next card is further away than another row', () => {
   });
 });
 
+it.each<[Direction, string | undefined, readonly string[]]>([
+  ['down', 'near', ['play', 'near']],
+  ['up', undefined, ['play']],
+  ['right', undefined, ['play']],
+])('%s lays out no row that has nothing to offer', (direction, expected, measured) => {
+  const { screen, registry, press } = setUp(ShellRegionTraversalPolicy);
+  const play = screen.add('play', [100, 10, 90, 40], { vertical: 'page' });
+  screen.scrollables.set('first row', [0, 60, 960, 200]);
+  screen.scrollables.set('second row', [0, 260, 960, 200]);
+  const cards = [
+    screen.add('near', [100, 80, 100, 150], { horizontal: 'first row', vertical: 'page' }),
+    screen.add('far', [100, 280, 100, 150], { horizontal: 'second row', vertical: 'page' }),
+  ];
+  for (const node of [play, ...cards]) registry.register('tv-page', node);
+  expect(press(play, direction)).toBe(expected);
+  expect([...screen.measured]).toEqual(measured);
+});
+
 describe('where a row or a list ends', () => {
   const press = (from: string, direction: Direction) => {
     const { screen, registry, press: pressFrom } = setUp(ShellRegionTraversalPolicy);

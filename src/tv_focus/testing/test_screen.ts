@@ -7,6 +7,8 @@ type Box = readonly [left: number, top: number, width: number, height: number];
 export class TestScreen {
   focused: TestNode | undefined;
   readonly nodes: TestNode[] = [];
+  /** Those that had to be laid out. */
+  readonly measured = new Set<string>();
   /** Where the scrollables are that don't fill the screen. */
   readonly scrollables = new Map<string, Box>();
 
@@ -34,7 +36,13 @@ export class TestNode implements FocusNode {
   }
 
   measure() {
+    this.screen.measured.add(this.label);
     return rectangleOf(this.box);
+  }
+
+  measureRow(): Rectangle | undefined {
+    const row = this.screen.scrollables.get(this.scrollables.horizontal ?? '');
+    return row && rectangleOf(row);
   }
 
   scrollableAround(axis: Axis): Scrollable | undefined {
