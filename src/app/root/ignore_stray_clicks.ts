@@ -1,3 +1,5 @@
+import { isOutOfReach } from '../../platform/navigator/out_of_reach.ts';
+
 const CONTROLS = 'button, a, [role]';
 
 /** Whoever clicks twice means what they clicked first, not what has taken its place by then. */
@@ -18,7 +20,7 @@ export function ignoreStrayClicks(page: Document): () => void {
 }
 
 function isGone(element: Element): boolean {
-  return !element.isConnected || element.closest('[inert]') !== null;
+  return !element.isConnected || isOutOfReach(element);
 }
 
 /** The arrows of two pages lead back twice. */

@@ -3,6 +3,7 @@ import { AnimationController } from '../animation/animation_controller.ts';
 import { CoveringAnimation } from './covering_animation.ts';
 import { kindOf, topState } from './entries.ts';
 import type { Entry } from './entries.ts';
+import { isOutOfReach } from './out_of_reach.ts';
 import type { PageKind } from './page.ts';
 import type { RouterState } from './route.ts';
 import type { Router } from './router.ts';
@@ -65,7 +66,7 @@ export class MountedPage {
     return this.element?.contains(element) === true;
   }
 
-  /** An element that gets inert loses the focus for good. */
+  /** An element that gets out of reach loses the focus for good. */
   rememberFocus(): void {
     const active = document.activeElement;
     const isInside = active instanceof HTMLElement && this.contains(active);
@@ -86,5 +87,5 @@ export class MountedPage {
 
 function isFocusLost(): boolean {
   const active = document.activeElement;
-  return !active || active === document.body || active.closest('[inert]') !== null;
+  return !active || active === document.body || isOutOfReach(active);
 }

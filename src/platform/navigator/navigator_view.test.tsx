@@ -8,6 +8,7 @@ import type { ReadableAnimation } from '../animation/animation.ts';
 import { testRoot } from '../testing/test_root.ts';
 import type { MountedPage } from './mounted_page.ts';
 import { NavigatorView } from './navigator_view.tsx';
+import { isOutOfReach } from './out_of_reach.ts';
 import { instantKind } from './page.ts';
 import type { PageKind, TransitionProps } from './page.ts';
 import { Router } from './router.ts';
@@ -109,9 +110,10 @@ describe('a covered page', () => {
     home.scrollTop = 120;
     const result = router.push('/details');
     await settles('details');
-    expect(home.closest('[inert]')).not.toBeNull();
+    expect(isOutOfReach(home)).toBe(true);
     expect(home.checkVisibility()).toBe(false);
     expect(home.dataset['top']).toBe('false');
+    (field('home').element() as HTMLElement).focus();
     expect(document.activeElement).toBe(view('details')!.closest('[tabindex]'));
     await userEvent.keyboard('{Tab}');
     expect(document.activeElement).toBe(field('details').element());
@@ -164,12 +166,14 @@ it('hands a new query to the same page', async () => {
   await expect.element(field('search')).toHaveValue('kept');
 });
 
-it('keeps the old page under the new one until that is in', async () => {
+it('keeps the old page under the new one until that is in, and nobody can use it any more', async () => {
   const router = show();
   await settles('home');
+  const box = view('home')!.getBoundingClientRect();
   router.go('/search');
   await expect.poll(() => coverings.get('home')?.status).toBe('forward');
-  expect(view('home')).not.toBeNull();
+  expect(isOutOfReach(view('home')!)).toBe(true);
+  expect(view('home')!.contains(document.elementFromPoint(box.left + 5, box.top + 5))).toBe(false);
   await settles('search');
   await isGone('home');
   expect(document.querySelector('nav')?.textContent).toBe('/search');

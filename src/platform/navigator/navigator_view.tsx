@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import type { Entry } from './entries.ts';
 import { LayerView } from './layer_view.tsx';
 import styles from './navigator_view.module.css';
+import { COVERED } from './out_of_reach.ts';
 import type { TransitionProps } from './page.ts';
 import type { ShellRoute } from './route.ts';
 import type { Router } from './router.ts';
@@ -32,7 +33,8 @@ function StackView({ router, shellKey }: NavigatorViewProps & { shellKey: string
   );
 }
 
-const PageView = memo(function PageView({ page, entry, isTop, isPainted }: StagedPage) {
+const PageView = memo(function PageView(props: StagedPage) {
+  const { page, entry, isTop, isCovered, isPainted } = props;
   useLayoutEffect(() => {
     if (isTop) page.takeFocus();
   }, [page, isTop]);
@@ -49,8 +51,9 @@ const PageView = memo(function PageView({ page, entry, isTop, isPainted }: Stage
         ref={page.attach}
         className={styles.page}
         tabIndex={-1}
-        inert={!isTop}
-        data-covered={isPainted ? undefined : ''}
+        inert={!isTop && !isCovered}
+        {...{ [COVERED]: isCovered ? '' : undefined }}
+        data-painted={isPainted}
       >
         {entry.type === 'layer' ? (
           <LayerView page={page} layer={entry.layer}>

@@ -5,8 +5,10 @@ import type { Router } from './router.ts';
 export interface StagedPage {
   readonly page: MountedPage;
   readonly entry: Entry;
-  /** Whether it is the one to be used: all others are inert. */
+  /** Whether it is the one to be used. */
   readonly isTop: boolean;
+  /** Whether another page lies over it, or is about to. */
+  readonly isCovered: boolean;
   readonly isPainted: boolean;
 }
 
@@ -83,19 +85,23 @@ export class Stage {
       page.covering.follow(moving.map((one) => one.controller));
     }
     const top = this.mounted.findLast((page) => !page.isLeaving);
-    this.pages = this.mounted.map((page, index) => ({
-      page,
-      entry: page.entry,
-      isTop: page === top,
-      isPainted: !this.mounted.slice(index + 1).some(hidesAllBelow),
-    }));
+    this.pages = this.mounted.map((page, index) => {
+      const above = this.mounted.slice(index + 1).filter(isOpaque);
+      return {
+        page,
+        entry: page.entry,
+        isTop: page === top,
+        isCovered: above.some(({ isLeaving }) => !isLeaving),
+        isPainted: !above.some(({ controller }) => controller.status === 'completed'),
+      };
+    });
     for (const listener of this.listeners) listener();
   }
 }
 
-function hidesAllBelow(page: MountedPage): boolean {
-  const isOpaque = page.kind.isOpaque ?? page.entry.type !== 'layer';
-  return isOpaque && page.controller.status === 'completed';
+/** Whether nothing below shows through once it is in. */
+function isOpaque({ kind, entry }: MountedPage): boolean {
+  return kind.isOpaque ?? entry.type !== 'layer';
 }
 
 /** Leaves every leaving page right above the one it lay on. */

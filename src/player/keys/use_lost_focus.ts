@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useRef } from 'react';
+import { isOutOfReach } from '../../platform/navigator/out_of_reach.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
 import { usePlayerView } from '../scaffold/use_player_view.ts';
 
@@ -22,7 +23,6 @@ export function useLostFocus(player: PlayerScaffoldState): RefObject<HTMLDivElem
 
 function takeLostFocus(root: HTMLElement | null): void {
   const active = document.activeElement;
-  const isLost =
-    !active || active.closest('[inert]') !== null || (active !== root && active.contains(root));
+  const isLost = !active || isOutOfReach(active) || (active !== root && active.contains(root));
   if (isLost) root?.focus({ preventScroll: true });
 }

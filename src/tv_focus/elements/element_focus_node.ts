@@ -1,3 +1,4 @@
+import { isOutOfReach } from '../../platform/navigator/out_of_reach.ts';
 import type { FocusNode, Scrollable } from '../regions/focus_node.ts';
 import type { Axis, Rectangle } from '../regions/geometry.ts';
 import { findScrollable } from './find_scrollable.ts';
@@ -34,7 +35,7 @@ export class ElementFocusNode implements FocusNode {
   get isUsable(): boolean {
     return (
       this.canTakeFocus &&
-      !this.current?.closest('[inert]') &&
+      !this.isOutOfReach &&
       !this.current?.matches(':disabled') &&
       this.current?.checkVisibility({ visibilityProperty: true }) === true
     );
@@ -71,11 +72,15 @@ export class ElementFocusNode implements FocusNode {
   }
 
   focus(): void {
-    this.current?.focus({ preventScroll: true });
+    if (!this.isOutOfReach) this.current?.focus({ preventScroll: true });
   }
 
   show(): void {
     this.current?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+  }
+
+  private get isOutOfReach(): boolean {
+    return this.current !== null && isOutOfReach(this.current);
   }
 
   private get rowElement(): Element | null | undefined {

@@ -44,7 +44,7 @@ export function useFocusTarget(options: FocusTargetOptions) {
   useLayoutEffect(() => () => registry?.unregister(node), [registry, node]);
   const isFirst = useRef(options.autofocus);
   useEffect(() => {
-    // An element on a covered page is inert and can't take it.
+    // An element on a covered page can't take it.
     if (isFirst.current) later(() => node.focus());
   }, [later, node]);
 

@@ -1,4 +1,5 @@
 import type { FocusEvent } from 'react';
+import { isOutOfReach } from '../../../platform/navigator/out_of_reach.ts';
 
 /** Leads a remote that comes from outside of a list to one of its elements, not to the nearest one. */
 export function enterAt(
@@ -6,6 +7,6 @@ export function enterAt(
   entry: HTMLElement | null | undefined,
 ): void {
   // It may also get back what it had before something lay over it.
-  if (!(last instanceof Element) || last.closest('[inert]') || list.contains(last)) return;
+  if (!(last instanceof Element) || isOutOfReach(last) || list.contains(last)) return;
   if (entry !== document.activeElement) entry?.focus();
 }

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef } from 'react';
 import { useAfterNextFrame } from '../../../platform/frames/use_after_next_frame.ts';
+import { isOutOfReach } from '../../../platform/navigator/out_of_reach.ts';
 import styles from './back_navigation_scope.module.css';
 
 /** Of a mouse. */
@@ -25,7 +26,7 @@ export function BackNavigationScope({ onBack, children }: BackNavigationScopePro
     const { signal } = listeners;
     const goBack = (event: Event) => {
       // An inner scope may have taken it, and a covered page takes nothing.
-      if (event.defaultPrevented || scope.current!.closest('[inert]')) return;
+      if (event.defaultPrevented || isOutOfReach(scope.current!)) return;
       event.preventDefault();
       latest.current();
     };
