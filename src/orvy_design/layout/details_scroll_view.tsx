@@ -1,4 +1,4 @@
-import { Children } from 'react';
+import { Children, useDeferredValue, useState } from 'react';
 import type { ReactNode } from 'react';
 import { StaggeredEntrance } from '../motion/staggered_entrance.tsx';
 import styles from './details_scroll_view.module.css';
@@ -14,15 +14,21 @@ interface DetailsScrollViewProps {
 /** The page of a title: a high header, and below it one section after the other. */
 export function DetailsScrollView({ renderHeader, sections, onScroll }: DetailsScrollViewProps) {
   const [view, height] = useAvailableHeight();
+  // The header is seen first: a slow device takes as long again for what lies below. That comes when nothing
+  // else waits, or with the first key, which may lead there.
+  const isAtRest = useDeferredValue(true, false);
+  const [hasKey, setHasKey] = useState(false);
+  const isWhole = isAtRest || hasKey;
   return (
     <div
       ref={view}
       className={styles.view}
       onScroll={({ currentTarget }) => onScroll?.(currentTarget.scrollTop)}
+      onKeyDownCapture={isWhole ? undefined : () => setHasKey(true)}
     >
       {renderHeader(Math.min(Math.max(0.63 * height, 340), 700))}
       <StaggeredEntrance index={4}>
-        <div className={styles.sections}>{Children.toArray(sections)}</div>
+        <div className={styles.sections}>{isWhole && Children.toArray(sections)}</div>
       </StaggeredEntrance>
     </div>
   );

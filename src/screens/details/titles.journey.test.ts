@@ -58,6 +58,18 @@ test('on a TV a film opens from its card, plays, and goes on where it was left',
   await remote.press('Escape', card);
 });
 
+test('on a slow TV, Down leads to the cast of a film as soon as its page has the focus', async () => {
+  const dataFolder = await temporaryFolder();
+  await fillDataFolder(dataFolder, []);
+  const { page: tv, remote } = await start('tv', dataFolder);
+  await tv.locator('[data-focus-id="top10-card:movie:410019"]').focus();
+  const browser = await tv.context().newCDPSession(tv);
+  await browser.send('Emulation.setCPUThrottlingRate', { rate: 10 });
+  await remote.press('Enter', 'detail:play');
+  await tv.keyboard.press('ArrowDown');
+  await tv.locator('[data-focus-id^="cast:"]:focus').waitFor();
+});
+
 test('without the film database the films of a guest open all the same, and play', async () => {
   const works = world.backend.server.disturb(/^\/tmdb\//, { answer: { status: 500 } });
   onTestFinished(works);
