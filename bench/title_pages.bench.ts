@@ -8,6 +8,7 @@ import { AppSurface } from '../src/core/environment/app_surface.ts';
 import { startWorld, type World } from '../test/world/world.ts';
 import type { Measurement } from '../tools/measurement.ts';
 import { countFrames } from './count_frames.ts';
+import { workForKey } from './work_for_key.ts';
 
 const ROUNDS = 8;
 /** With 12 actors, and 20 titles of the home like it. */
@@ -20,13 +21,16 @@ const ENTRANCE_MS = 916;
 const ENDED_MS = 1500;
 const CALM_MS = 1500;
 
-/** How smoothly the page of a title comes, and whether a long season keeps people waiting. */
+/** What the way to a title costs, how smoothly its page comes, and whether a long season keeps people waiting. */
 export async function measure(): Promise<Measurement[]> {
   const world = await startWorld();
   const folder = await mkdtemp(join(tmpdir(), 'orvy_bench_'));
   try {
     await fillDataFolder(folder, []);
-    const measurements = [await onApp(world, folder, 'tv', measureEntrance)];
+    const measurements = [
+      await onApp(world, folder, 'tv', measureKeys),
+      await onApp(world, folder, 'tv', measureEntrance),
+    ];
     for (const surface of AppSurface.values) {
       measurements.push(await onApp(world, folder, surface, measureSeasons));
     }
@@ -50,6 +54,22 @@ async function onApp(
   } finally {
     await app.close();
   }
+}
+
+/** What else lies on the home and on a film's page can come when people have their answer. */
+async function measureKeys(page: Page): Promise<Measurement> {
+  await page.locator('[data-focus-id="hero:play"]:focus').waitFor();
+  await page.waitForTimeout(CALM_MS);
+  const arrow = await workForKey(page, 'ArrowDown', CALM_MS);
+  await page.locator(FILM).focus();
+  await page.waitForTimeout(CALM_MS);
+  const film = await workForKey(page, 'Enter', ENDED_MS);
+  return {
+    name: 'Elements styled and laid out until a TV answers a key, against those seen',
+    value: (arrow.done + film.done) / (arrow.seen + film.seen),
+    unit: 'times',
+    atMost: 1.5,
+  };
 }
 
 async function measureEntrance(page: Page): Promise<Measurement> {
