@@ -11,13 +11,13 @@ export const items: readonly WorkbenchItem[] = [
     surfaces: ['tv'],
     render: () => (
       <DetailsScrollView
-        renderHeader={(height) => (
-          <div style={{ height, padding: 30, width: 'fit-content' }}>
+        header={
+          <div style={{ padding: 30, width: 'fit-content' }}>
             <TvFocusable region="tv-page" borderRadius={18} isEntryPoint autofocus>
               <div style={{ padding: 16 }}>Play</div>
             </TvFocusable>
           </div>
-        )}
+        }
         sections={[
           <TitledCardRail key="similar" title="More like this" rowHeight={330} cards={posters} />,
           <TitledCardRail key="cast" title="Cast" rowHeight={210} cards={actors} />,

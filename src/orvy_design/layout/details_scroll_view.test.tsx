@@ -8,8 +8,8 @@ it.each([
   [500, 340],
   [1000, 630],
   [1200, 700],
-])('gives details of %i px a header of %i px', async (height, expected) => {
+])('gives details of %i px a header of %i px', (height, expected) => {
   host.style.height = `${height}px`;
-  render(<DetailsScrollView renderHeader={(size) => <output>{size}</output>} sections={[]} />);
-  await expect.poll(() => host.querySelector('output')?.textContent).toBe(`${expected}`);
+  render(<DetailsScrollView header={<output>Play</output>} sections={[]} />);
+  expect(host.querySelector('output')?.parentElement?.offsetHeight).toBe(expected);
 });

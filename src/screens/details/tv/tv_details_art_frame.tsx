@@ -1,5 +1,5 @@
 import { AnimatePresence, motion } from 'motion/react';
-import { type ReactNode, useEffect, useLayoutEffect, useState } from 'react';
+import { type ReactNode, useCallback, useEffect, useLayoutEffect, useState } from 'react';
 import type { ShownTitle } from '../../../catalog/own_titles/shown_title.ts';
 import { useAvailableHeight } from '../../../orvy_design/layout/use_available_height.ts';
 import { motionAwareDuration } from '../../../orvy_design/motion/motion_aware_duration.ts';
@@ -92,5 +92,5 @@ function usePageArt({ artUrl, height, isLoading }: PageArt): (offset: number) =>
     },
     [owner, art, ambient],
   );
-  return (offset) => art?.setScrollOffset(owner, offset);
+  return useCallback((offset: number) => art?.setScrollOffset(owner, offset), [art, owner]);
 }

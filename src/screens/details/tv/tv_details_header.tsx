@@ -7,10 +7,10 @@ import styles from './tv_details.module.css';
 import { TvDetailsActionRow } from './tv_details_action_row.tsx';
 
 /** What is said of a title over the foot of its picture, and what can be done with it. */
-export function TvDetailsHeader({ model, height }: { model: DetailsModel; height: number }) {
+export function TvDetailsHeader({ model }: { model: DetailsModel }) {
   const { title, logo, details } = model;
   return (
-    <header className={styles.header} style={{ height }}>
+    <header className={styles.header}>
       <StaggeredEntrance index={0}>
         <TitleLogo
           title={title}

@@ -18,7 +18,7 @@ export function TvDetailsView({ model, episodes }: DetailsViewProps) {
   const { cast } = model.details;
   return (
     <DetailsScrollView
-      renderHeader={(height) => <TvDetailsHeader model={model} height={height} />}
+      header={<TvDetailsHeader model={model} />}
       onScroll={reportScroll}
       sections={[
         episodes,

@@ -1,19 +1,13 @@
 import backspace from '@material-symbols/svg-400/rounded/backspace.svg';
 import clear from '@material-symbols/svg-400/rounded/close.svg';
 import space from '@material-symbols/svg-400/rounded/space_bar.svg';
-import type { CSSProperties, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
-import { useAvailableHeight } from '../../../orvy_design/layout/use_available_height.ts';
 import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
 import styles from './tv_on_screen_keyboard.module.css';
 
 const KEYS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789'.split('');
-const ROWS = 7;
-const SMALLEST = 38;
-const LARGEST = 54;
-/** Between the rows, and a little to spare. */
-const GAPS = 50;
 const ENTRY_PRIORITY = 90;
 
 interface TvOnScreenKeyboardProps {
@@ -23,14 +17,12 @@ interface TvOnScreenKeyboardProps {
   readonly onClear: () => void;
 }
 
-/** Letters and digits for a remote, as large as there is room. */
+/** Letters and digits for a remote, as large as the container around them has room. */
 export function TvOnScreenKeyboard(props: TvOnScreenKeyboardProps) {
   const { search } = useTexts();
-  const [ruler, height] = useAvailableHeight();
-  const size = Math.min(Math.max((height - GAPS) / ROWS, SMALLEST), LARGEST);
   return (
-    <div ref={ruler} className={styles.place}>
-      <div className={styles.keys} style={{ '--key': `${size}px` } as CSSProperties}>
+    <div className={styles.place}>
+      <div className={styles.keys}>
         {KEYS.map((label) => (
           <TvKeyboardKey
             key={label}
