@@ -61,11 +61,12 @@ export function PlayButton({ surface, ...face }: PlayButtonProps) {
 
 function Face({ label, icon, isBusy = false, progress, onPressed }: PlayButtonFace) {
   const element = useRef<HTMLSpanElement>(null);
-  useGrowth(element);
+  const shownIcon = !isBusy && onPressed && icon;
+  useGrowth(element, `${label}|${isBusy}|${shownIcon}`);
   return (
     <span ref={element} className={styles.face} data-enabled={Boolean(onPressed)}>
       {isBusy && <BrandLoader tone="mono" size="sm" />}
-      {!isBusy && icon && onPressed && <Icon image={icon} className={styles.icon} />}
+      {shownIcon && <Icon image={shownIcon} className={styles.icon} />}
       <span className={styles.label}>{label}</span>
       {progress !== undefined && (
         <span className={styles.track}>
@@ -77,16 +78,18 @@ function Face({ label, icon, isBusy = false, progress, onPressed }: PlayButtonFa
 }
 
 /** A longer text makes the button wider, not jump. */
-function useGrowth(element: RefObject<HTMLElement | null>): void {
-  const last = useRef<number>(undefined);
+function useGrowth(element: RefObject<HTMLElement | null>, content: string): void {
+  const last = useRef<{ readonly content: string; readonly width: number }>(undefined);
   useLayoutEffect(() => {
+    // To measure it lays out the page.
+    if (last.current?.content === content) return;
     const width = element.current!.offsetWidth;
-    if (last.current !== undefined && last.current !== width) {
-      element.current!.animate([{ width: `${last.current}px` }, { width: `${width}px` }], {
+    if (last.current && last.current.width !== width) {
+      element.current!.animate([{ width: `${last.current.width}px` }, { width: `${width}px` }], {
         duration: motionAwareDuration(GROWTH_MS),
         easing: 'cubic-bezier(0.215, 0.61, 0.355, 1)',
       });
     }
-    last.current = width;
-  });
+    last.current = { content, width };
+  }, [element, content]);
 }
