@@ -103,30 +103,36 @@ beforeEach(() => {
 });
 
 describe('a covered page', () => {
-  it('keeps text, scroll and focus, and is neither reached nor painted meanwhile', async () => {
-    const router = show();
-    await userEvent.fill(field('home'), 'half a word');
-    const home = view('home')!;
-    home.scrollTop = 120;
-    const result = router.push('/details');
-    await settles('details');
-    expect(isOutOfReach(home)).toBe(true);
-    expect(home.checkVisibility()).toBe(false);
-    expect(home.dataset['top']).toBe('false');
-    (field('home').element() as HTMLElement).focus();
-    expect(document.activeElement).toBe(view('details')!.closest('[tabindex]'));
-    await userEvent.keyboard('{Tab}');
-    expect(document.activeElement).toBe(field('details').element());
+  it.each([
+    ['is inert', fadeKind],
+    ['is only marked', { ...fadeKind, onlyMarksBelow: true }],
+  ])(
+    'that %s keeps text, scroll and focus, and nobody reaches or paints it',
+    async (_how, kind) => {
+      const router = show(kind);
+      await userEvent.fill(field('home'), 'half a word');
+      const home = view('home')!;
+      home.scrollTop = 120;
+      const result = router.push('/details');
+      await settles('details');
+      expect(isOutOfReach(home)).toBe(true);
+      expect(home.checkVisibility()).toBe(false);
+      expect(home.dataset['top']).toBe('false');
+      (field('home').element() as HTMLElement).focus();
+      expect(document.activeElement).toBe(view('details')!.closest('[tabindex]'));
+      await userEvent.keyboard('{Tab}');
+      expect(document.activeElement).toBe(field('details').element());
 
-    router.pop('done');
-    expect(await result).toBe('done');
-    await isGone('details');
-    expect(view('home')).toBe(home);
-    expect(home.scrollTop).toBe(120);
-    expect(home.dataset['top']).toBe('true');
-    expect(document.activeElement).toBe(field('home').element());
-    await expect.element(field('home')).toHaveValue('half a word');
-  });
+      router.pop('done');
+      expect(await result).toBe('done');
+      await isGone('details');
+      expect(view('home')).toBe(home);
+      expect(home.scrollTop).toBe(120);
+      expect(home.dataset['top']).toBe('true');
+      expect(document.activeElement).toBe(field('home').element());
+      await expect.element(field('home')).toHaveValue('half a word');
+    },
+  );
 
   it('gets the focus back from a page over the whole shell', async () => {
     const router = show(instantKind);
@@ -169,11 +175,10 @@ it('hands a new query to the same page', async () => {
 it('keeps the old page under the new one until that is in, and nobody can use it any more', async () => {
   const router = show();
   await settles('home');
-  const box = view('home')!.getBoundingClientRect();
   router.go('/search');
   await expect.poll(() => coverings.get('home')?.status).toBe('forward');
-  expect(isOutOfReach(view('home')!)).toBe(true);
-  expect(view('home')!.contains(document.elementFromPoint(box.left + 5, box.top + 5))).toBe(false);
+  (field('home').element() as HTMLElement).focus();
+  expect(document.activeElement).toBe(view('search')!.closest('[tabindex]'));
   await settles('search');
   await isGone('home');
   expect(document.querySelector('nav')?.textContent).toBe('/search');

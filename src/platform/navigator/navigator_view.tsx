@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import type { Entry } from './entries.ts';
 import { LayerView } from './layer_view.tsx';
 import styles from './navigator_view.module.css';
-import { COVERED } from './out_of_reach.ts';
+import { OUT_OF_REACH } from './out_of_reach.ts';
 import type { TransitionProps } from './page.ts';
 import type { ShellRoute } from './route.ts';
 import type { Router } from './router.ts';
@@ -34,7 +34,7 @@ function StackView({ router, shellKey }: NavigatorViewProps & { shellKey: string
 }
 
 const PageView = memo(function PageView(props: StagedPage) {
-  const { page, entry, isTop, isCovered, isPainted } = props;
+  const { page, entry, isTop, isMarked, isPainted } = props;
   useLayoutEffect(() => {
     if (isTop) page.takeFocus();
   }, [page, isTop]);
@@ -51,9 +51,9 @@ const PageView = memo(function PageView(props: StagedPage) {
         ref={page.attach}
         className={styles.page}
         tabIndex={-1}
-        inert={!isTop && !isCovered}
-        {...{ [COVERED]: isCovered ? '' : undefined }}
-        data-painted={isPainted}
+        inert={!isTop && !isMarked}
+        {...{ [OUT_OF_REACH]: isMarked ? '' : undefined }}
+        data-covered={isPainted ? undefined : ''}
       >
         {entry.type === 'layer' ? (
           <LayerView page={page} layer={entry.layer}>

@@ -1,10 +1,7 @@
-/**
- * Marks a page that another one covers. It isn't `inert`, since the browser would style and paint each of its
- * elements anew for that, while people wait for the other page.
- */
-export const COVERED = 'data-covered';
+/** Marks what a page covers that `onlyMarksBelow`. */
+export const OUT_OF_REACH = 'data-out-of-reach';
 
-/** Whether nobody can use the element: its page is covered, or it is inert. */
+/** Whether nobody can use the element: it is inert, or marked instead. */
 export function isOutOfReach(element: Element): boolean {
-  return element.closest(`[inert], [${COVERED}]`) !== null;
+  return element.closest(`[inert], [${OUT_OF_REACH}]`) !== null;
 }

@@ -19,6 +19,11 @@ export interface PageKind extends AnimationTimes {
   readonly isOpaque?: boolean;
   /** Whether the page moves while one of this kind covers it; always when left out. */
   readonly movesUnder?: (above: PageKind) => boolean;
+  /**
+   * Whether what it covers is only marked as out of reach, not `inert`: for that the browser would style each
+   * element there anew, while people wait. Only for a TV, where all focus moves heed the mark.
+   */
+  readonly onlyMarksBelow?: boolean;
 }
 
 export interface Page {

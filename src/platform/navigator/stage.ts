@@ -7,8 +7,8 @@ export interface StagedPage {
   readonly entry: Entry;
   /** Whether it is the one to be used. */
   readonly isTop: boolean;
-  /** Whether another page lies over it, or is about to. */
-  readonly isCovered: boolean;
+  /** Whether it is only marked as out of reach, not inert. */
+  readonly isMarked: boolean;
   readonly isPainted: boolean;
 }
 
@@ -86,22 +86,22 @@ export class Stage {
     }
     const top = this.mounted.findLast((page) => !page.isLeaving);
     this.pages = this.mounted.map((page, index) => {
-      const above = this.mounted.slice(index + 1).filter(isOpaque);
+      const above = this.mounted.slice(index + 1);
       return {
         page,
         entry: page.entry,
         isTop: page === top,
-        isCovered: above.some(({ isLeaving }) => !isLeaving),
-        isPainted: !above.some(({ controller }) => controller.status === 'completed'),
+        isMarked: above.some(({ kind, isLeaving }) => kind.onlyMarksBelow && !isLeaving),
+        isPainted: !above.some(hidesAllBelow),
       };
     });
     for (const listener of this.listeners) listener();
   }
 }
 
-/** Whether nothing below shows through once it is in. */
-function isOpaque({ kind, entry }: MountedPage): boolean {
-  return kind.isOpaque ?? entry.type !== 'layer';
+function hidesAllBelow(page: MountedPage): boolean {
+  const isOpaque = page.kind.isOpaque ?? page.entry.type !== 'layer';
+  return isOpaque && page.controller.status === 'completed';
 }
 
 /** Leaves every leaving page right above the one it lay on. */

@@ -38,6 +38,7 @@ export function detailsKindFor(surface: AppSurface, hasHero: boolean): PageKind 
       <PageBelowTransition covering={covering}>{children}</PageBelowTransition>
     ),
     movesUnder: isTvDetails,
+    onlyMarksBelow: true,
   };
 }
 
