@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { recordTrace } from './record_trace.ts';
 
 interface TraceEvent {
   readonly name: string;
@@ -11,15 +12,10 @@ interface TraceEvent {
 
 /** The browser's own record of how long the page was busy at once, in milliseconds. */
 export async function longestTask(page: Page, work: () => Promise<void>): Promise<number> {
-  const browser = page.context().browser()!;
-  await browser.startTracing(page, { categories: ['toplevel', '__metadata'] });
-  await work();
-  const trace = JSON.parse((await browser.stopTracing()).toString()) as {
-    readonly traceEvents: readonly TraceEvent[];
-  };
+  const events = await recordTrace<TraceEvent>(page, ['toplevel', '__metadata'], work);
   const threadOf = ({ pid, tid }: TraceEvent): string => `${pid}:${tid}`;
-  const pages = trace.traceEvents.filter(({ args }) => args.name === 'CrRendererMain');
+  const pages = events.filter(({ args }) => args.name === 'CrRendererMain');
   const ofPage = new Set(pages.map(threadOf));
-  const tasks = trace.traceEvents.filter((event) => ofPage.has(threadOf(event)));
+  const tasks = events.filter((event) => ofPage.has(threadOf(event)));
   return Math.max(...tasks.map(({ tdur = 0 }) => tdur / 1000));
 }

@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { recordTrace } from './record_trace.ts';
 
 interface TraceEvent {
   readonly name: string;
@@ -7,13 +8,8 @@ interface TraceEvent {
 
 /** The browser's own record of each key that is pressed, up to the picture that shows what it did. */
 export async function timeKeys(page: Page, press: () => Promise<void>): Promise<number[]> {
-  const browser = page.context().browser()!;
-  await browser.startTracing(page, { categories: ['devtools.timeline'] });
-  await press();
-  const trace = JSON.parse((await browser.stopTracing()).toString()) as {
-    readonly traceEvents: readonly TraceEvent[];
-  };
-  return trace.traceEvents.flatMap(({ name, args: { data } }) =>
+  const events = await recordTrace<TraceEvent>(page, ['devtools.timeline'], press);
+  return events.flatMap(({ name, args: { data } }) =>
     name === 'EventTiming' && data?.type === 'keydown' ? [data.duration ?? Infinity] : [],
   );
 }

@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+import { recordTrace } from './record_trace.ts';
 
 interface TraceEvent {
   readonly name: string;
@@ -20,18 +21,15 @@ export async function workForKey(
   key: string,
   restMs: number,
 ): Promise<{ readonly done: number; readonly seen: number }> {
-  const browser = page.context().browser()!;
-  await browser.startTracing(page, { categories: ['devtools.timeline'] });
-  await page.keyboard.press(key);
-  await page.waitForTimeout(restMs);
-  const { traceEvents } = JSON.parse((await browser.stopTracing()).toString()) as {
-    readonly traceEvents: readonly TraceEvent[];
-  };
-  const press = traceEvents.find(
+  const events = await recordTrace<TraceEvent>(page, ['devtools.timeline'], async () => {
+    await page.keyboard.press(key);
+    await page.waitForTimeout(restMs);
+  });
+  const press = events.find(
     ({ name, args: { data } }) => name === 'EventTiming' && data?.type === 'keydown',
   )!;
-  const end = press.ts + 1000 * press.args.data!.duration!;
-  const done = traceEvents
+  const end = press.ts + 1000 * (press.args.data?.duration ?? Infinity);
+  const done = events
     .filter(({ pid, ts }) => pid === press.pid && ts >= press.ts && ts < end)
     .map(({ args }) => args.elementCount ?? args.beginData?.dirtyObjects ?? 0)
     .reduce((sum, count) => sum + count, 0);
