@@ -21,26 +21,24 @@ interface TvOnScreenKeyboardProps {
 export function TvOnScreenKeyboard(props: TvOnScreenKeyboardProps) {
   const { search } = useTexts();
   return (
-    <div className={styles.place}>
-      <div className={styles.keys}>
-        {KEYS.map((label) => (
-          <TvKeyboardKey
-            key={label}
-            label={`kb:${label}`}
-            isFirst={label === 'A'}
-            onPressed={() => props.onCharacter(label.toLowerCase())}
-          >
-            {label}
-          </TvKeyboardKey>
-        ))}
-        <TvKeyboardActionKey icon={space} name={search.space} isWide onPressed={props.onSpace} />
-        <TvKeyboardActionKey
-          icon={backspace}
-          name={search.deleteLast}
-          onPressed={props.onBackspace}
-        />
-        <TvKeyboardActionKey icon={clear} name={search.clear} onPressed={props.onClear} />
-      </div>
+    <div className={styles.keys}>
+      {KEYS.map((label) => (
+        <TvKeyboardKey
+          key={label}
+          label={`kb:${label}`}
+          isFirst={label === 'A'}
+          onPressed={() => props.onCharacter(label.toLowerCase())}
+        >
+          {label}
+        </TvKeyboardKey>
+      ))}
+      <TvKeyboardActionKey icon={space} name={search.space} isWide onPressed={props.onSpace} />
+      <TvKeyboardActionKey
+        icon={backspace}
+        name={search.deleteLast}
+        onPressed={props.onBackspace}
+      />
+      <TvKeyboardActionKey icon={clear} name={search.clear} onPressed={props.onClear} />
     </div>
   );
 }
