@@ -29,7 +29,7 @@ beforeEach(async () => {
     ),
   ]);
   const { access_token: access, refresh_token: refresh } = sessions.start();
-  const tokens = new AuthTokens(access, refresh, 'Bearer', new Date('2027-01-01T00:00:00Z'));
+  const tokens = new AuthTokens(access, refresh, 'Bearer', new Date('2100-01-01T00:00:00Z'));
   await world.providers.read(secureTokenStoreProvider).saveTokens(tokens);
   await world.addPanel('s1');
   await world.coordinator.syncNow('s1');

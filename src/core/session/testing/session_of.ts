@@ -10,7 +10,7 @@ export function sessionOf(id: string, changes: Partial<AccountSession> = {}): Ac
       emailVerified: true,
       createdAt: new Date('2026-12-20T21:00:00Z'),
     },
-    tokens: new AuthTokens('access', 'refresh', 'Bearer', new Date('2027-01-01T00:00:00Z')),
+    tokens: new AuthTokens('access', 'refresh', 'Bearer', new Date('2100-01-01T00:00:00Z')),
     offline: false,
     restoredFromDevice: false,
     ...changes,
