@@ -37,7 +37,8 @@ export interface IndexingWorld extends SourcesWorld {
 export async function createIndexingWorld(
   overrides: readonly Override[] = [],
 ): Promise<IndexingWorld> {
-  const time = new FakeTime();
+  // Its partners and jobs live today.
+  const time = new FakeTime(new Date().toISOString());
   const world = await createSourcesWorld([...connections, ...time.overrides, ...overrides]);
   const { providers } = world;
   const server = await StandInServer.start();
