@@ -115,8 +115,12 @@ export const laidReady: ProgressRule = (stored, now) => {
 
 /** Nobody has begun it: of what people restarted the length is known. */
 export function isLaidReady(record: PlaybackProgressRecord): boolean {
-  const { identity, completed, positionMs, durationMs } = record;
-  return identity.episodeNumber !== undefined && !completed && positionMs === 0 && !durationMs;
+  const { identity, durationMs } = record;
+  return identity.episodeNumber !== undefined && isUntouched(record) && !durationMs;
+}
+
+export function isUntouched({ completed, positionMs }: PlaybackProgressRecord): boolean {
+  return !completed && positionMs === 0;
 }
 
 function isKept(stored: PlaybackProgressRecord | undefined): stored is PlaybackProgressRecord {

@@ -1,5 +1,6 @@
 import type { AdjacentEpisode } from '../../catalog/episodes/adjacent_episode.ts';
 import { resolveNextEpisodeFor } from '../../catalog/episodes/resolve_episode.ts';
+import { type Clock, clockProvider } from '../../core/environment/clock.ts';
 import type { UserScope } from '../../core/session/user_scope.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import {
@@ -7,12 +8,21 @@ import {
   type ContentIdentity,
   storageKey,
 } from '../../watch_state/content_identity.ts';
-import { type ProgressReport, removed } from '../../watch_state/next_progress.ts';
+import {
+  isLaidReady,
+  isUntouched,
+  laidReady,
+  type ProgressReport,
+  removed,
+} from '../../watch_state/next_progress.ts';
 import type { PlaybackProgressRecord } from '../../watch_state/playback_progress_record.ts';
 import {
   type PlaybackProgressRepository,
   playbackProgressRepositoryProvider,
 } from '../../watch_state/playback_progress_repository.ts';
+import { queueForgottenOpsProvider } from '../sync/queue_unsent_ops.ts';
+
+const BEGINNING = { seasonNumber: 1, episodeNumber: 0 };
 
 /** An episode to go on with, and where from. */
 export type NextEpisodeHint = Omit<ProgressReport, 'positionMs' | 'durationMs' | 'completed'>;
@@ -30,7 +40,9 @@ type ResolveNext = (episode: ContentIdentity) => Promise<AdjacentEpisode | undef
 export class MarkWatchedAndAdvance {
   constructor(
     private readonly progress: PlaybackProgressRepository,
+    private readonly clock: Clock,
     private readonly resolveNext: ResolveNext,
+    private readonly queueForgottenOps: () => void,
   ) {}
 
   /** Answers the next episode; none when there is none, or when the viewer is further already. */
@@ -51,11 +63,7 @@ export class MarkWatchedAndAdvance {
     // Before this one is seen, or the series would be gone from what is in progress for a moment.
     if (hint && !isFurther) await this.begin(hint, scope);
     await progress.saveProgress({ ...seen, positionMs, durationMs, completed: true }, scope);
-    for (const row of rows) {
-      const isEarlier = compareSeasonEpisode(row.identity, identity) < 0;
-      const isUntouched = !row.completed && row.positionMs === 0;
-      if (isEarlier && isUntouched) await progress.change(row.identity, removed, scope);
-    }
+    await this.forgetWaiting(scope, identity, (order) => order < 0);
     if (isFurther) return undefined;
     if (hint) return hint.identity;
     const next = await this.findNext(seen);
@@ -66,12 +74,39 @@ export class MarkWatchedAndAdvance {
     return next.identity;
   }
 
-  /** Another episode comes before the one that waits, unless somebody has removed that, or watched on meanwhile. */
+  /** An episode counts as never watched: people go on behind the furthest one that they have seen. */
+  async takeBack(identity: ContentIdentity): Promise<void> {
+    const { progress } = this;
+    const scope = await progress.currentScope();
+    if (!scope) return;
+    const rows = await progress.listForTitle(identity, scope);
+    const begun = rows.filter((row) => !isLaidReady(row));
+    const [furthest, before] = begun.toSorted((a, b) =>
+      compareSeasonEpisode(b.identity, a.identity),
+    );
+    const marked = begun.find((row) => storageKey(row.identity) === storageKey(identity));
+    if (!marked) return;
+    const seen = marked === furthest && before?.completed ? before : undefined;
+    // Until the next one is known it waits itself, or the series would be gone from what is in progress.
+    await progress.change(identity, seen ? laidReady : removed, scope);
+    if (marked !== furthest) return;
+    await this.forgetWaiting(scope, identity, (order) => order > 0);
+    if (!seen) return;
+    // Behind a special the series begins.
+    const place = seen.identity.seasonNumber === 0 ? { ...identity, ...BEGINNING } : seen.identity;
+    // People wait for the answer: it comes at once where nothing lies between.
+    if (isNextNumber(place, identity)) return;
+    const next = await this.findNext({ ...seen, identity: place });
+    if (next) await this.insertNext(next, marked, scope);
+  }
+
+  /** An earlier episode comes before the one that waits, unless somebody has removed that, or watched on meanwhile. */
   async insertNext(
     next: NextEpisodeHint,
     { identity }: NextEpisodeHint,
     scope: UserScope,
   ): Promise<void> {
+    if (compareSeasonEpisode(next.identity, identity) >= 0) return;
     const rows = await this.progress.listForTitle(identity, scope);
     const isWaiting = rows.some((row) => storageKey(row.identity) === storageKey(identity));
     const isSeen = rows.some(
@@ -79,7 +114,26 @@ export class MarkWatchedAndAdvance {
     );
     if (!isWaiting || isSeen || isBeyond(rows, next.identity)) return;
     await this.begin(next, scope);
-    await this.progress.change(identity, removed, scope);
+    await this.forgetWaiting(scope, identity, (order) => order === 0);
+  }
+
+  /** Another device may have begun them: the backend hears of it once all that others did is read. */
+  private async forgetWaiting(
+    scope: UserScope,
+    episode: ContentIdentity,
+    isToGo: (order: number) => boolean,
+  ): Promise<void> {
+    const { progress } = this;
+    await progress.runExclusive(async () => {
+      const rows = await progress.listForTitle(episode, scope);
+      const gone = rows
+        .filter((row) => isUntouched(row) && isToGo(compareSeasonEpisode(row.identity, episode)))
+        .flatMap((row) => removed(row, this.clock()) ?? []);
+      if (gone.length === 0) return;
+      await progress.store(scope, gone);
+      this.queueForgottenOps();
+      await progress.emitChanged();
+    });
   }
 
   private async begin(next: NextEpisodeHint, scope: UserScope): Promise<void> {
@@ -105,17 +159,22 @@ export class MarkWatchedAndAdvance {
   }
 }
 
+function isNextNumber(one: ContentIdentity, other: ContentIdentity): boolean {
+  const { seasonNumber, episodeNumber = 0 } = one;
+  return other.seasonNumber === seasonNumber && other.episodeNumber === episodeNumber + 1;
+}
+
 /** Whether a later episode was watched. */
 function isBeyond(rows: readonly PlaybackProgressRecord[], episode: ContentIdentity): boolean {
-  return rows.some(
-    (row) =>
-      compareSeasonEpisode(row.identity, episode) > 0 && (row.completed || row.positionMs > 0),
-  );
+  return rows.some((row) => compareSeasonEpisode(row.identity, episode) > 0 && !isUntouched(row));
 }
 
 export const markWatchedAndAdvanceProvider = provider(
   (ref) =>
-    new MarkWatchedAndAdvance(ref.watch(playbackProgressRepositoryProvider), (episode) =>
-      resolveNextEpisodeFor(ref, episode),
+    new MarkWatchedAndAdvance(
+      ref.watch(playbackProgressRepositoryProvider),
+      ref.watch(clockProvider),
+      (episode) => resolveNextEpisodeFor(ref, episode),
+      () => ref.invalidate(queueForgottenOpsProvider),
     ),
 );

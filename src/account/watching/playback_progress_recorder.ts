@@ -131,7 +131,7 @@ export class PlaybackProgressRecorder {
   ): Promise<void> {
     if (nextListedEpisode(present)) return;
     const found = await this.findNext(present).catch(() => undefined);
-    if (!found?.identity || compareSeasonEpisode(found.identity, listed.identity) >= 0) return;
+    if (!found?.identity) return;
     const { identity, sourceId: lastSourceId, sourceName: lastSourceName } = found;
     const next = { ...listed, identity, lastSourceId, lastSourceName };
     await this.markWatched.insertNext(next, listed, scope);

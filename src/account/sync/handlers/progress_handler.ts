@@ -5,7 +5,7 @@ import {
   storageKey,
   titleOf,
 } from '../../../watch_state/content_identity.ts';
-import { isLaidReady } from '../../../watch_state/next_progress.ts';
+import { isUntouched } from '../../../watch_state/next_progress.ts';
 import type { PlaybackProgressRecord } from '../../../watch_state/playback_progress_record.ts';
 import type { PlaybackProgressRepository } from '../../../watch_state/playback_progress_repository.ts';
 import { progressSyncIdentity, readRemoteProgress } from '../../../watch_state/remote_progress.ts';
@@ -41,7 +41,7 @@ export function progressHandler(
         const taken = written.flatMap((record) => {
           const own = known.get(storageKey(record.identity));
           // It doesn't wait any more, which the backend has yet to hear.
-          if (own?.syncState === 'pendingDelete' && isLaidReady(record)) return [];
+          if (own?.syncState === 'pendingDelete' && isUntouched(record)) return [];
           return { ...withKnown(record, own), lastPushedAt: clock() };
         });
         cycle.requireCurrent();

@@ -6,7 +6,6 @@ import restartIcon from '@material-symbols/svg-400/rounded/restart_alt.svg';
 import sourcesIcon from '@material-symbols/svg-400/rounded/video_library.svg';
 import { markSeasonWatchedProvider } from '../../../account/watching/mark_season_watched.ts';
 import { markWatchedAndAdvanceProvider } from '../../../account/watching/mark_watched_and_advance.ts';
-import { removeEpisodeProgressProvider } from '../../../account/watching/remove_episode_progress.ts';
 import { hasEpisodeAired } from '../../../catalog/episodes/adjacent_episode.ts';
 import { runningTimeOf, type TmdbEpisode } from '../../../catalog/tmdb/tmdb_titles.ts';
 import { enumeration, type ValueOf } from '../../../core/enumeration/enumeration.ts';
@@ -77,15 +76,14 @@ export async function changeWatched(
   const record = progress.get(episodeKey(episode));
   switch (option) {
     case 'toggleWatched': {
+      const marks = providers.read(markWatchedAndAdvanceProvider);
       if (record?.completed) {
-        await providers.read(removeEpisodeProgressProvider).call(identity);
+        await marks.takeBack(identity);
         return texts.markedUnwatched(code);
       }
       const durationMs = record?.durationMs ?? runningTimeOf(episode);
       const { lastSourceId, lastSourceName } = record ?? {};
-      await providers
-        .read(markWatchedAndAdvanceProvider)
-        .call({ identity, snapshot, durationMs, lastSourceId, lastSourceName });
+      await marks.call({ identity, snapshot, durationMs, lastSourceId, lastSourceName });
       return texts.markedWatched(code);
     }
     case 'restart':

@@ -1,14 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { serveFilmDatabase } from '../../../test/world/film_database/film_database.ts';
+import type { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { saltRoad } from '../../../test/world/titles.ts';
 import { seriesDetailsProvider } from '../../catalog/tmdb/tmdb_providers.ts';
 import { pickSeriesPlayTarget } from '../../screens/details/data/play_target.ts';
+import { restartProgressProvider } from '../../watch_state/change_progress.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
 import { playbackProgressRepositoryProvider } from '../../watch_state/playback_progress_repository.ts';
 import { syncEngineProvider } from '../sync/sync_engine_provider.ts';
 import { createSyncWorld, type SyncDevice, type SyncWorld } from '../sync/testing/sync_world.ts';
 import { markWatchedAndAdvanceProvider } from './mark_watched_and_advance.ts';
-import { removeEpisodeProgressProvider } from './remove_episode_progress.ts';
 
 const MINUTE = 60_000;
 /** Of three episodes and two. */
@@ -41,7 +42,7 @@ const mark = ({ app }: SyncDevice, code: string) =>
     .call({ identity: episode(code), snapshot, durationMs: 45 * MINUTE });
 
 const takeBack = ({ app }: SyncDevice, code: string) =>
-  app.read(removeEpisodeProgressProvider).call(episode(code));
+  app.read(markWatchedAndAdvanceProvider).takeBack(episode(code));
 
 const begin = (device: SyncDevice, code: string) =>
   progressIn(device).saveProgress({
@@ -82,25 +83,54 @@ async function syncBoth(): Promise<void> {
   for (const device of [tv, tv, phone]) await device.sync();
 }
 
-test.each<[string, readonly string[], string | undefined, string, object]>([
-  ['who has seen nothing', [], undefined, '1x1', { page: 'start 1x1' }],
-  ['who has seen two', ['1x1', '1x2'], undefined, '1x3', { page: 'next 1x3', home: '1x3' }],
-  ['who is amid the next one', [], '1x2', '1x1', { page: 'resume 1x2', home: '1x2' }],
-  ['who is amid the one before', ['1x1'], '1x2', '1x3', { page: 'resume 1x2', home: '1x2' }],
-  ['who has left one unfinished', ['1x2'], '1x1', '1x3', { page: 'next 1x3', home: '1x3' }],
-  ['who has seen a later one', ['1x2'], undefined, '1x1', { page: 'next 1x3', home: '1x3' }],
-])('a mark that is taken back leaves no trace: %s', async (_, seen, begun, marked, place) => {
+const toldAsSeen = () =>
+  world.backend.account.records
+    .existing('anna', 'progress')
+    .filter(({ data }) => data.completed === true);
+
+/** Presses of one moment may undo each other. */
+async function oneByOne(codes: readonly string[], press: typeof mark | typeof takeBack) {
+  for (const code of codes) {
+    await tv.core.time.pass(MINUTE);
+    await press(tv, code);
+  }
+}
+
+test.each<[string, readonly string[], string | undefined, readonly string[], object]>([
+  ['who has seen nothing', [], undefined, ['1x1'], { page: 'start 1x1' }],
+  ['who has seen two', ['1x1', '1x2'], undefined, ['1x3'], { page: 'next 1x3', home: '1x3' }],
+  ['who is amid the next one', [], '1x2', ['1x1'], { page: 'resume 1x2', home: '1x2' }],
+  ['who is amid the one before', ['1x1'], '1x2', ['1x3'], { page: 'resume 1x2', home: '1x2' }],
+  ['who has left one unfinished', ['1x2'], '1x1', ['1x3'], { page: 'next 1x3', home: '1x3' }],
+  ['who has seen a later one', ['1x2'], undefined, ['1x1'], { page: 'next 1x3', home: '1x3' }],
+  [
+    'who fell asleep after the first one',
+    ['1x1'],
+    undefined,
+    ['1x2', '1x3', '2x1'],
+    { page: 'next 1x2', home: '1x2' },
+  ],
+  [
+    'who marked the last one of all',
+    ['1x1'],
+    undefined,
+    ['2x2'],
+    { page: 'next 1x2', home: '1x2' },
+  ],
+])('marks that are taken back leave no trace: %s', async (_, seen, begun, marked, place) => {
   if (begun) await begin(tv, begun);
   await tv.sync();
-  await tv.core.time.pass(MINUTE);
-  for (const code of seen) await mark(tv, code);
+  await oneByOne(seen, mark);
+  await tv.sync();
+  const told = toldAsSeen();
   expect(await placeOn(tv)).toEqual(place);
-  await mark(tv, marked);
+  await oneByOne(marked, mark);
   await syncBoth();
-  await takeBack(tv, marked);
+  await oneByOne(marked, takeBack);
   expect(await placeOn(tv)).toEqual(place);
   await syncBoth();
   for (const device of [tv, phone]) expect(await placeOn(device)).toEqual(place);
+  expect(toldAsSeen()).toEqual(told);
 });
 
 test('marks that are taken back one by one leave nothing, also where none was told yet', async () => {
@@ -132,6 +162,62 @@ test.each([
   for (const device of [tv, phone]) {
     expect(await placeOn(device)).toEqual({ page: 'resume 1x2', home: '1x2' });
   }
+});
+
+test('an episode that is skipped keeps what was watched of it on another device', async () => {
+  await mark(tv, '1x1');
+  await syncBoth();
+  const reconnect = cutOff(tv);
+  await begin(phone, '1x2');
+  await phone.sync();
+  await tv.core.time.pass(MINUTE);
+  await mark(tv, '1x3');
+  await reconnect();
+  await syncBoth();
+  for (const device of [tv, phone]) {
+    const begun = await progressIn(device).findByIdentity(episode('1x2'));
+    expect(begun?.positionMs).toBe(20 * MINUTE);
+  }
+});
+
+test('an episode that was begun anew and then skipped is gone everywhere', async () => {
+  await begin(tv, '1x2');
+  await syncBoth();
+  const reconnect = cutOff(tv);
+  await tv.app.read(restartProgressProvider).call(episode('1x2'));
+  await tv.core.time.pass(MINUTE);
+  await mark(tv, '1x3');
+  await reconnect();
+  await syncBoth();
+  for (const device of [tv, phone]) {
+    expect(await progressIn(device).findByIdentity(episode('1x2'))).toBeUndefined();
+  }
+});
+
+test('behind a special people go on with the first episode', async () => {
+  await oneByOne(['0x1', '1x1', '1x2'], mark);
+  await oneByOne(['1x1', '1x2'], takeBack);
+  expect(await placeOn(tv)).toEqual({ page: 'next 1x1', home: '1x1' });
+});
+
+test.each<[string, (server: StandInServer) => (() => void) | undefined, string]>([
+  ['is slow', (server) => server.holdBack(/^\/tmdb\/tv/), '1x2'],
+  ['refuses', (server) => void server.disturb(/^\/tmdb/, { answer: { status: 503 } }), '1x3'],
+])('the series stays in progress while the film database %s', async (_, disturb, last) => {
+  const home = async () => (await progressIn(tv).listInProgress()).map(({ identity }) => identity);
+  await oneByOne(['1x1', '1x2', '1x3'], mark);
+  await oneByOne(['1x2'], takeBack);
+  // What it told before no longer counts.
+  await tv.core.time.pass(20 * MINUTE);
+  const answer = disturb(world.backend.server);
+  const counts: number[] = [];
+  progressIn(tv).changes.listen(({ length }) => counts.push(length));
+  const takenBack = takeBack(tv, '1x3');
+  await vi.waitFor(async () => expect(await home()).toEqual([episode('1x3')]));
+  answer?.();
+  await takenBack;
+  expect(await home()).toEqual([episode(last)]);
+  expect(counts).not.toContain(0);
 });
 
 test('no episode waits after one whose mark was taken back while the next was looked up', async () => {
