@@ -393,6 +393,20 @@ test('news of an older opening are not taken for the newer one', async () => {
   expect(heard).toEqual([['video', 3]]);
 });
 
+test('who opens the next one as soon as playback stops hears nothing of the failure before it', async () => {
+  const told: boolean[] = [];
+  const stop = engine.listen('playing', (playing) => {
+    if (playing) return;
+    stop();
+    void engine.open({ url: world.media.filmUrl });
+  });
+  engine.listen('buffering', (buffering) => told.push(buffering === engine.state.buffering));
+  await engine.open({ url: `${world.media.server.origin}/nothing` });
+  await until(isPlaying);
+  expect(failures).toEqual([]);
+  expect(told).not.toContain(false);
+});
+
 test('a killed engine is one failure; the next opening works, with the settings kept', async () => {
   await engine.setVolume(40);
   await engine.open({ url: world.media.filmUrl });

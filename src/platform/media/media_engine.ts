@@ -294,9 +294,11 @@ export class MediaEngine {
 
   private fail(code: MediaFailureCode, reason: string): void {
     if (this.failure) return;
-    this.failure = { code, reason };
+    const failure = { code, reason };
+    this.failure = failure;
     this.show({ ...this.state, playing: false, buffering: false });
-    this.tell('failure', this.failure);
+    // Whoever heard that it stands still may have opened something else.
+    if (this.failure === failure) this.tell('failure', failure);
   }
 
   private showProperties(): void {
@@ -310,7 +312,8 @@ export class MediaEngine {
     const changed = names.filter((name) => !isSame(this.state[name], state[name]));
     // What stays the same stays the same object, for those who compare.
     this.state = { ...this.state, ...pick(state, changed) };
-    for (const name of changed) this.tell(name, state[name]);
+    // Of what a listener has opened meanwhile the newer state holds.
+    for (const name of changed) this.tell(name, this.state[name]);
   }
 
   private tell<Name extends keyof MediaChanges>(name: Name, value: MediaChanges[Name]): void {

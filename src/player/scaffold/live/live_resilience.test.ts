@@ -51,6 +51,16 @@ test('a channel names its present programme a few seconds after standby', async 
   expect(stage.player.view.liveOsdInfo).toMatchObject({ nowTitle });
 });
 
+test('a channel that standby has broken off is opened anew once, as if nothing had failed', async () => {
+  const stage = new PlayerStage(hls);
+  await stage.play({ at: 10 });
+  await stage.tell({ 'time-pos': 11 });
+  stage.time.standBy(8 * 3_600_000);
+  await stage.fail('BROKEN_OFF', 'Connection reset');
+  expect(stage.openings).toHaveLength(2);
+  expect(stage.player.view).toMatchObject({ isOpening: true, isReconnecting: false });
+});
+
 test('a channel that stands still is opened anew, but not while it still gets data', async () => {
   const stage = new PlayerStage(hls);
   await stage.play({ at: 10 });
