@@ -84,13 +84,12 @@ export class PlayerControls {
   }
 
   toggleControlsByTap(): void {
-    if (this.player.view.areControlsShown) {
-      this.areWanted = this.areHeld;
-      this.update();
-    } else {
+    if (!this.player.view.areControlsShown) {
       this.revealControls();
       // The next tap hides them, however quick it is.
       this.heldSince = -Infinity;
+    } else if (!this.areHeld) {
+      this.hideControls();
     }
   }
 

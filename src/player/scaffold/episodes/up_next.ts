@@ -17,6 +17,8 @@ export interface UpNextState {
   readonly mode: UpNextMode;
   readonly secondsLeft: number;
   readonly totalMs: number;
+  /** Who came past the time of the next episode sees the end of this one. */
+  readonly isLate: boolean;
 }
 
 /** Announces the next episode, and starts it when nobody objects. */
@@ -63,11 +65,9 @@ export class UpNext {
       episodeContext.requestNextPrefetchOnce();
       return;
     }
-    // Who comes past the time of the next episode sees the end of this one.
-    const isLate = position > plan.nextAt + LATE_MS;
-    const target = isLate ? player.engine.state.duration : plan.nextAt;
-    const totalMs = view.upNext?.totalMs ?? target - plan.cardAt;
-    this.showCard(plan.cardAt + totalMs - position, totalMs);
+    const isLate = view.upNext?.isLate ?? position > plan.nextAt + LATE_MS;
+    const endsAt = isLate ? player.engine.state.duration : plan.nextAt;
+    this.showCard(endsAt - position, { totalMs: endsAt - plan.cardAt, isLate });
   }
 
   /** For what went on while nothing could be announced: an end is told only once. */
@@ -97,13 +97,13 @@ export class UpNext {
     return planUpNext(engine.state.duration, inputs.nextEpisodeOffset, timing);
   }
 
-  private showCard(remaining: number, totalMs: number): void {
+  private showCard(remaining: number, course: Pick<UpNextState, 'totalMs' | 'isLate'>): void {
     const { player } = this;
     const shown = player.view.upNext;
     const mode = shown?.mode ?? this.chooseMode();
     const secondsLeft = Math.max(0, Math.ceil(remaining / 1000));
     if (shown?.secondsLeft !== secondsLeft) {
-      player.show({ upNext: { mode, secondsLeft, totalMs } });
+      player.show({ upNext: { mode, secondsLeft, ...course } });
     }
     if (mode !== 'countdown' || remaining > START_EARLY_MS) return;
     this.isAdvancing = true;
