@@ -79,17 +79,17 @@ function Face({ label, icon, isBusy = false, progress, onPressed }: PlayButtonFa
 
 /** A longer text makes the button wider, not jump. */
 function useGrowth(element: RefObject<HTMLElement | null>, content: string): void {
-  const last = useRef<{ readonly content: string; readonly width: number }>(undefined);
+  const lastWidth = useRef<number>(undefined);
   useLayoutEffect(() => {
-    // To measure it lays out the page.
-    if (last.current?.content === content) return;
+    const from = lastWidth.current;
     const width = element.current!.offsetWidth;
-    if (last.current && last.current.width !== width) {
-      element.current!.animate([{ width: `${last.current.width}px` }, { width: `${width}px` }], {
+    if (from !== undefined && from !== width) {
+      element.current!.animate([{ width: `${from}px` }, { width: `${width}px` }], {
         duration: motionAwareDuration(GROWTH_MS),
         easing: 'cubic-bezier(0.215, 0.61, 0.355, 1)',
       });
     }
-    last.current = { content, width };
+    lastWidth.current = width;
+    // oxlint-disable-next-line react/exhaustive-effect-dependencies -- only new content changes the width, and to measure it lays out the page
   }, [element, content]);
 }
