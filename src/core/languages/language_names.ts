@@ -36,9 +36,12 @@ export const languageNameToCode: ReadonlyMap<string, string> = new Map(
   ]),
 );
 
-/** The ISO 639-1 code of a language tag such as "fre", "hrv", "pt-BR" or "EN_us"; other codes stay. */
+/**
+ * The ISO 639-1 code of a language tag such as "fre", "hrv", "pt-BR" or "EN_us"; other codes stay. Subtitles of
+ * television name a language for each of their pages: "eng,eng".
+ */
 export function normalizeLanguageCode(tag: string | undefined): string | undefined {
-  const [code = ''] = (tag ?? '').trim().toLowerCase().split(/[-_]/, 1);
+  const [code = ''] = (tag ?? '').trim().toLowerCase().split(/[-_,]/, 1);
   if (NO_LANGUAGE_CODES.has(code)) return undefined;
   if (languageAliasMap.has(code) || !LANGUAGE_CODE.test(code)) return languageAliasMap.get(code);
   return new Intl.Locale(code).language;

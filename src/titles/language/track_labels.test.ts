@@ -36,6 +36,9 @@ test.each([
   [undefined, 'Anglais (VF indisponible)', undefined],
   [undefined, 'Español (VF)', 'es'],
   [undefined, 'Deutsch, Vf. unbekannt', 'de'],
+  [undefined, 'HI', undefined],
+  [undefined, 'HI English', 'en'],
+  ['hin', 'HI', 'hi'],
 ])('a track tagged %j and labelled %j is in %j', (tag, label, code) => {
   expect(languageCodeFor(tag, label)).toBe(code);
 });
@@ -45,6 +48,7 @@ test.each([
   ['GER', 'de'],
   ['hrv', 'hr'],
   ['nds', 'nds'],
+  ['eng,eng', 'en'],
   ['zxx', undefined],
   ['x', undefined],
   ['', undefined],

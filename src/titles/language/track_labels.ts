@@ -26,6 +26,8 @@ const ORIGINAL_VERSION = 'vo';
 const DESCRIPTION = /des[ck]r[iy]|beschreib|visual|malvoyant|horfilm|syns?tolk/;
 /** "Français AD", but not "ad alta voce". */
 const SHORT_DESCRIPTION = /\bAD\b/;
+/** For who doesn't hear well: "English HI". In small letters it's Hindi. */
+const HEARING_IMPAIRED = /\bHI\b/;
 /** Sport has the sound of its stadium alone, and some films their music. */
 const OTHER_SOUND = /[ck]om+ent|комментар|isolated|natural sound|stadi(?:um|on)/;
 
@@ -60,7 +62,7 @@ export function languageCodeFor(
   if (tagged !== undefined) return tagged;
   // The name of a release tells nothing about one of its tracks.
   if (hasReleaseTag(label)) return undefined;
-  const folded = foldAccents(label);
+  const folded = foldAccents(label?.replace(HEARING_IMPAIRED, ''));
   const [word] = LANGUAGE_WORD.exec(folded) ?? [];
   if (word !== undefined) return languageAliasMap.get(word) ?? languageNameToCode.get(word);
   for (const [name, code] of languageNameToCode) {
@@ -110,7 +112,8 @@ export function isCommentaryLabel(label: string | undefined): boolean {
 }
 
 /** Whether a track's title says more than its language, a number and words like "track". */
-export function labelHasUnknownWords(label: string | undefined): boolean {
+export function labelHasUnknownWords(label = ''): boolean {
+  if (HEARING_IMPAIRED.test(label)) return true;
   return foldAccents(label)
     .split(BETWEEN_WORDS)
     .some(

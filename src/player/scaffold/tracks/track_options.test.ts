@@ -39,16 +39,20 @@ test('a title that all tracks share is no label', () => {
   expect(options.map(({ label }) => label)).toEqual(['Track 1', 'Track 2']);
 });
 
-test("what the engine says of a track without a title is said in the viewer's language", () => {
+test("what marks a track without a title is said in the viewer's language", () => {
   const tracks = [
     { language: 'fre', title: 'visual impaired', codec: 'ac3' },
     { language: 'fre', title: 'hearing impaired' },
     { title: 'hearing impaired' },
+    { language: 'eng', title: 'HI' },
+    { language: 'hin', title: 'HI' },
   ];
   const options = buildTrackOptions(tracks, lookupOrvyL10n('fr').playerControls);
   expect(options.map(({ label, detail }) => [label, detail])).toEqual([
     ['Français', 'Audiodescription · AC3'],
     ['Français', 'Pour sourds et malentendants'],
     ['Pour sourds et malentendants', undefined],
+    ['English', 'Pour sourds et malentendants'],
+    ['हिन्दी', undefined],
   ]);
 });

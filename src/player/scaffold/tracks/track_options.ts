@@ -31,12 +31,12 @@ type TrackWords = Pick<
   'track' | 'forced' | 'audioDescription' | 'hardOfHearing'
 >;
 
-/** What the engine calls a track that has such a mark, but no title. */
-const ENGINE_TITLES: ReadonlyMap<string | undefined, 'audioDescription' | 'hardOfHearing'> =
-  new Map([
-    ['visual impaired', 'audioDescription'],
-    ['hearing impaired', 'hardOfHearing'],
-  ]);
+/** What a track is called that has such a mark, but no title of its own; in the first two cases by the engine. */
+const MARKS: ReadonlyMap<string | undefined, 'audioDescription' | 'hardOfHearing'> = new Map([
+  ['visual impaired', 'audioDescription'],
+  ['hearing impaired', 'hardOfHearing'],
+  ['HI', 'hardOfHearing'],
+]);
 
 type TrackDescription = Omit<MediaTrack, 'id' | 'isSelected'>;
 
@@ -63,9 +63,11 @@ function trackOption(
   const languageCode = languageCodeFor(language, ownTitle);
   const forced = isForcedLabel(ownTitle);
   const languageName = languageCode && languageNameOf(languageCode);
-  const mark = ENGINE_TITLES.get(ownTitle);
+  const mark = MARKS.get(ownTitle);
   const more = mark ? words[mark] : ownTitle;
-  const saysMore = labelHasUnknownWords(ownTitle) ? more : undefined;
+  // Hindi may be called "HI", too.
+  const isCode = ownTitle?.toLowerCase() === languageCode;
+  const saysMore = !isCode && labelHasUnknownWords(ownTitle) ? more : undefined;
   const label = languageName ?? saysMore ?? words.track(position);
   const details = [languageName && saysMore, channelLayout(channels), codecName(codec)];
   return {
