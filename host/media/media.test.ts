@@ -137,6 +137,22 @@ test('grey stays grey in an HDR film', async () => {
   }, PATIENCE);
 });
 
+test('of teletext only the subtitles cover the picture', async () => {
+  const options = { sid: '1', 'loop-file': 'inf' };
+  await media.open(player, { number: 1, url: 'test/world/media/files/teletext.mpegts', options });
+  const view = { width: 320, height: 180, fit: 'contain' } as const;
+  const address = pictureStreamAddress(await media.pictures(player), view);
+  await vi.waitFor(async () => {
+    const { pixels } = await firstPicture(await ask(address, ours));
+    const brightRows = new Set<number>();
+    for (let at = 0; at < pixels.length; at += 4) {
+      if (pixels[at]! > 200) brightRows.add(Math.floor(at / 4 / view.width));
+    }
+    expect(brightRows.size).toBeGreaterThan(0);
+    expect(Math.min(...brightRows)).toBeGreaterThan(view.height / 2);
+  }, PATIENCE);
+});
+
 test.each([
   ['no cookie', { origin: access.pageOrigin }],
   ['another cookie', { ...ours, cookie: 'orvy_4000=guessed' }],

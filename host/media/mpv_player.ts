@@ -44,6 +44,8 @@ const OPTIONS = {
   'input-default-bindings': 'no',
   'resume-playback': 'no',
   'audio-client-name': 'Orvy',
+  // Where many channels have their subtitles.
+  'teletext-page': '888',
 };
 
 /** Else they would hold for the next film too when they change. */
@@ -124,6 +126,8 @@ export class MpvPlayer {
         onCaughtUp: () => this.catchUp(),
       },
     );
+    // All pages with subtitles; older versions refuse it, and keep to one page.
+    this.core.setProperty('teletext-page', '0').catch(() => undefined);
     libmpv.addHook(this.core.handle, 0, ON_LOAD, 0);
     libmpv.addHook(this.core.handle, 0, 'on_preloaded', 0);
   }

@@ -1,5 +1,6 @@
 #!/bin/sh
 # Makes the sample media in files/ anew; needs ffmpeg with libx264, libopus and drawtext.
+# But for teletext.mpegts, since ffmpeg writes no teletext: 8 s with an index on page 100 and subtitles on 888.
 set -eu
 cd "$(dirname "$0")/files"
 work=$(mktemp -d)
