@@ -49,7 +49,14 @@ const OPTIONS = {
 };
 
 /** Else they would hold for the next film too when they change. */
-const FRESH_OPTIONS = { vid: 'auto', aid: 'auto', sid: 'auto', alang: '', vf: '' };
+const FRESH_OPTIONS = {
+  vid: 'auto',
+  aid: 'auto',
+  sid: 'auto',
+  'sub-visibility': 'yes',
+  alang: '',
+  vf: '',
+};
 
 const OBSERVED = [
   // First, because they tell what the length is worth.
@@ -62,6 +69,8 @@ const OBSERVED = [
   'paused-for-cache',
   'seeking',
   'eof-reached',
+  // Before the tracks, or hidden subtitles would seem to show for a moment.
+  'sub-visibility',
   'track-list',
   'video-params',
   'video-out-params',

@@ -34,7 +34,7 @@ export function stateFrom(properties: EngineProperties, { hasFailed }: Past): Me
       !isAtEnd && (properties.seeking !== false || properties['paused-for-cache'] === true),
     completed: isAtEnd && !hasFailed,
     hasParts: properties['file-format'] === 'hls',
-    tracks: readTracks(properties['track-list']),
+    tracks: readTracks(properties['track-list'], properties['sub-visibility'] !== false),
     video: readVideo(properties['video-params'], properties['video-out-params']),
   };
 }
@@ -53,7 +53,7 @@ function milliseconds(seconds: PlainData | undefined): number {
   return typeof seconds === 'number' ? Math.round(seconds * 1000) : 0;
 }
 
-function readTracks(list: PlainData | undefined): MediaTracks {
+function readTracks(list: PlainData | undefined, showsSubtitles: boolean): MediaTracks {
   const tracks: Record<TrackKind, MediaTrack[]> = { video: [], audio: [], subtitle: [] };
   for (const entry of Array.isArray(list) ? list : []) {
     const fields = record(entry as PlainData);
@@ -69,7 +69,8 @@ function readTracks(list: PlainData | undefined): MediaTracks {
       isDefault: fields.default === true,
       isForced: fields.forced === true,
       isDescribed: fields['visual-impaired'] === true,
-      isSelected: fields.selected === true,
+      isLoaded: fields.selected === true,
+      isSelected: fields.selected === true && (kind !== 'subtitle' || showsSubtitles),
     });
   }
   return tracks;

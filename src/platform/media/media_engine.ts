@@ -151,6 +151,11 @@ export class MediaEngine {
     if (kind === 'audio' && this.losesPlace) await this.command('seek', '0', 'relative+exact');
   }
 
+  /** Hidden ones go on being loaded, so that they can show again at once; until the next opening. */
+  showSubtitles(areShown: boolean): Promise<void> {
+    return this.command('set', 'sub-visibility', areShown ? 'yes' : 'no');
+  }
+
   /** What showed before stays until they are read. */
   private async selectListed(subtitles: ListedSubtitles, id: string): Promise<void> {
     const { opening } = this;

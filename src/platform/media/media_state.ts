@@ -12,6 +12,9 @@ export interface MediaTrack {
   readonly isForced?: boolean;
   /** Also tells what is seen, for the blind. */
   readonly isDescribed?: boolean;
+  /** Subtitles are also loaded while they are hidden. */
+  readonly isLoaded?: boolean;
+  /** Heard or seen. */
   readonly isSelected: boolean;
 }
 

@@ -4,6 +4,7 @@ import { HostEventHub } from '../../../host/host_event_hub.ts';
 import { createHttp } from '../../../host/http/http.ts';
 import { createMedia } from '../../../host/media/media.ts';
 import { fileAnswer } from '../../../test/world/file_answer.ts';
+import { endlessStream } from '../../../test/world/media/endless_stream.ts';
 import { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { startWorld, type World } from '../../../test/world/world.ts';
 import { FakeTime } from '../../core/environment/testing/fake_time.ts';
@@ -237,6 +238,24 @@ test('subtitles that a film of parts lists show at once, and again after a way b
   await vi.waitFor(() => expect(tracks()).toMatchObject([{ isSelected: false }]), PATIENCE);
   // To the server it is all one viewer.
   expect(new Set(server.requests.map(({ headers }) => headers['user-agent'])).size).toBe(1);
+});
+
+test('subtitles that are chosen on a channel show before all that was loaded has played', async () => {
+  const { server } = world.media;
+  const channel = await readFile('test/world/media/files/teletext.mpegts');
+  server.serve('/live/teletext.ts', () => ({ body: endlessStream(channel, 8, 20) }));
+  const url = Address.parse(`${server.origin}/live/teletext.ts`)!;
+  stage = new PlayerStage(channelFor('teletext', { url }), {}, engine);
+  const { player } = stage;
+  await plays('teletext');
+  const { buffered } = player.engine.state;
+  player.tracks.selectSubtitleTrack('1');
+  await vi.waitFor(async () => {
+    expect(player.engine.state.tracks.subtitle).toMatchObject([{ isSelected: true }]);
+    expect(await player.engine.getProperty('sub-start')).toBeDefined();
+  }, PATIENCE);
+  expect(player.engine.state.position).toBeLessThan(buffered);
+  expect(server.requestsTo('/live/teletext.ts')).toHaveLength(1);
 });
 
 test('a channel of parts plays although its subtitles never end', async () => {

@@ -44,25 +44,39 @@ export function preferredAudioTrack(
 export function preferredSubtitleTrack(
   tracks: readonly MediaTrack[],
   audio: MediaTrack | undefined,
-  { interfaceLanguage, subtitleLanguage, subtitleMode }: TrackWishes,
+  wishes: TrackWishes,
 ): string | undefined {
-  if (subtitleMode === 'off') return NO_TRACK;
-  const wanted = preferredLanguageOf(subtitleLanguage) ?? preferredLanguageOf(interfaceLanguage);
+  if (wishes.subtitleMode === 'off') return NO_TRACK;
+  const wanted = wantedSubtitleLanguage(wishes);
   const heard = audio && languageOf(audio);
   // Only those to whom it is foreign call it the original.
   if (!heard && !isOriginalLabel(audio?.title)) return undefined;
   if (heard === wanted) return NO_TRACK;
+  return subtitlesIn(wanted, tracks)?.id ?? NO_TRACK;
+}
+
+/** The subtitles that a viewer who asks for some is most likely to want. */
+export function likelySubtitleTrack(
+  tracks: readonly MediaTrack[],
+  wishes: TrackWishes,
+): MediaTrack | undefined {
+  return subtitlesIn(wantedSubtitleLanguage(wishes), tracks) ?? tracks[0];
+}
+
+function subtitlesIn(
+  wanted: string | undefined,
+  tracks: readonly MediaTrack[],
+): MediaTrack | undefined {
   const options = buildTrackOptions(tracks, NO_WORDS);
   const readable = tracks.filter((_track, index) => {
     const { languageCode, forced } = options[index]!;
     return preferredLanguageOf(languageCode) === wanted && !forced;
   });
-  const best = bestOf(readable, ({ title, isForced = false }) => [
+  return bestOf(readable, ({ title, isForced = false }) => [
     isCommentaryLabel(title),
     isSignsLabel(title),
     isForced,
   ]);
-  return best?.id ?? NO_TRACK;
 }
 
 /** The first of those with the least against them; what is named first weighs most. */
@@ -94,6 +108,13 @@ function wantedAudioLanguage({
   preferredAudioLanguage,
 }: TrackWishes): string | undefined {
   return preferredLanguageOf(preferredAudioLanguage) ?? preferredLanguageOf(interfaceLanguage);
+}
+
+function wantedSubtitleLanguage({
+  interfaceLanguage,
+  subtitleLanguage,
+}: TrackWishes): string | undefined {
+  return preferredLanguageOf(subtitleLanguage) ?? preferredLanguageOf(interfaceLanguage);
 }
 
 /** As titles have it, since tracks mark Norwegian as "nor", "nob" or "nno". */

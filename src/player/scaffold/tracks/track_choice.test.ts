@@ -12,7 +12,7 @@ const tracks = (audio = 0, subtitle = 0) => ({
 const FIRST_PICTURE = { 'time-pos': 0.1, seeking: false };
 
 const choices = (stage: PlayerStage) =>
-  stage.commands.splice(0).filter((command) => /^set [as]id/.test(command));
+  stage.commands.splice(0).filter((command) => /^set ([as]id|sub-visibility)/.test(command));
 
 test('tracks follow the settings until the viewer chooses, and a stream that is opened anew keeps the choice', async () => {
   const stage = new PlayerStage(requestFor('1.mkv'));
@@ -53,6 +53,36 @@ test('a channel is opened anew for another sound, of which it has nothing loaded
   stage.player.tracks.selectAudioTrack('1');
   await stage.settle();
   expect(stage.openings).toHaveLength(2);
+});
+
+test("a channel's likeliest subtitles are loaded all along, and others by opening it anew", async () => {
+  const stage = new PlayerStage(channelFor('1.ts'));
+  const list = (loaded?: number) => ({
+    'track-list': [
+      { type: 'audio', id: 1, lang: 'eng', selected: true },
+      { type: 'sub', id: 1, lang: 'ger', selected: loaded === 1 },
+      { type: 'sub', id: 2, lang: 'eng,eng', selected: loaded === 2 },
+    ],
+  });
+  const isShown = () => stage.player.engine.state.tracks.subtitle.some((track) => track.isSelected);
+  expect(await stage.load(list())).toEqual({ aid: '1', 'sub-visibility': 'no', sid: '2' });
+  await stage.tell({ 'sub-visibility': false, ...list(2), ...FIRST_PICTURE });
+  expect(choices(stage)).toEqual([]);
+  expect(isShown()).toBe(false);
+
+  stage.player.tracks.selectSubtitleTrack('2');
+  await stage.tell({ 'sub-visibility': true });
+  expect(choices(stage)).toEqual(['set sid 2', 'set sub-visibility yes']);
+  expect(isShown()).toBe(true);
+  stage.player.tracks.selectSubtitleTrack('no');
+  await stage.tell({ 'sub-visibility': false });
+  expect(choices(stage)).toEqual(['set sub-visibility no']);
+  expect(stage.openings).toHaveLength(1);
+
+  stage.player.tracks.selectSubtitleTrack('1');
+  await stage.settle();
+  expect(stage.openings).toHaveLength(2);
+  expect(await stage.load(list())).toEqual({ aid: '1', sid: '1' });
 });
 
 test('a track that comes late is chosen once there is a picture, or the engine could stand still', async () => {

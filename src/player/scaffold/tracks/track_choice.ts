@@ -4,6 +4,7 @@ import { fetchListedSubtitles } from '../../engine/fetch_listed_subtitles.ts';
 import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
 import {
   isSameSound,
+  likelySubtitleTrack,
   NO_TRACK,
   preferredAudioTrack,
   preferredSubtitleTrack,
@@ -44,8 +45,18 @@ export class TrackChoice {
     return {
       // Of several qualities the engine finds the best.
       ...(hasQualities ? { alang: audio?.language ?? '' } : { aid: audio?.id ?? 'auto' }),
-      sid: subtitle ?? 'auto',
+      ...this.subtitleOptions(subtitle),
     };
+  }
+
+  /** A channel loads subtitles also while it hides them, so that they can show at once. */
+  private subtitleOptions(id: string | undefined): Readonly<Record<string, string>> {
+    const { inputs, request } = this.player;
+    const tracks = this.tracksOf('subtitle');
+    const areShown = id === undefined ? tracks.some(({ isDefault }) => isDefault) : id !== NO_TRACK;
+    if (!request.isLive || areShown) return { sid: id ?? 'auto' };
+    const likely = likelySubtitleTrack(tracks, inputs);
+    return { 'sub-visibility': 'no', sid: likely?.id ?? NO_TRACK };
   }
 
   /** The engine itself would read all of them before it opens a film, and lose them at each way back. */
@@ -82,20 +93,28 @@ export class TrackChoice {
     const { player } = this;
     const isHeard = id === this.selected('audio')?.id || id === player.view.chosenTracks.audio;
     this.remember('audio', id);
-    if (!player.request.isLive) {
-      this.select('audio', id);
-    } else if (!isHeard) {
-      // What a channel has loaded is without its other sounds: it would be silent, and then stand still for as long.
-      const opened = player.openPlayback({ keepsTracks: true, staysPaused: true });
-      reportFailureUnawaited(opened, 'player_select_track');
-    }
+    if (!player.request.isLive) this.select('audio', id);
+    else if (!isHeard) this.openAnew();
     player.controls.revealControls();
   }
 
   selectSubtitleTrack(id: string): void {
+    const { player } = this;
+    const track = this.tracksOf('subtitle').find((other) => other.id === id);
+    const isLoaded = id === NO_TRACK || track?.isLoaded;
+    const isChosen = id === player.view.chosenTracks.subtitle;
     this.remember('subtitle', id);
-    this.select('subtitle', id);
-    this.player.controls.revealControls();
+    if (!player.request.isLive || isLoaded) this.select('subtitle', id);
+    else if (!isChosen) this.openAnew();
+    player.controls.revealControls();
+  }
+
+  /**
+   * What a channel has loaded is without its other tracks. Subtitles would come only after it; with another sound
+   * it would be silent, and then stand still for as long.
+   */
+  private openAnew(): void {
+    this.letRun(this.player.openPlayback({ keepsTracks: true, staysPaused: true }));
   }
 
   private remember(kind: ChosenKind, id: string): void {
@@ -130,7 +149,15 @@ export class TrackChoice {
   }
 
   private select(kind: ChosenKind, id: string): void {
-    reportFailureUnawaited(this.player.engine.selectTrack(kind, id), 'player_select_track');
+    const { engine, request } = this.player;
+    const canHide = kind === 'subtitle' && request.isLive;
+    const isHidden = canHide && id === NO_TRACK;
+    if (!isHidden) this.letRun(engine.selectTrack(kind, id));
+    if (canHide) this.letRun(engine.showSubtitles(!isHidden));
+  }
+
+  private letRun(work: Promise<void>): void {
+    reportFailureUnawaited(work, 'player_select_track');
   }
 
   private selected(kind: ChosenKind): MediaTrack | undefined {
