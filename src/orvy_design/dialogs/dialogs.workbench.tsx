@@ -47,7 +47,7 @@ function Openers(): ReactNode {
       <FilledButton
         onPressed={() =>
           void showDialog(router, (close) => (
-            <PanelDialog>
+            <PanelDialog title="Another device plays">
               <p>Only one device can play this at a time.</p>
               <FilledButton onPressed={() => close()}>Close</FilledButton>
             </PanelDialog>

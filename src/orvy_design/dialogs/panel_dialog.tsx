@@ -5,10 +5,16 @@ import styles from './dialogs.module.css';
 
 const FILL = '#090b11f1';
 
+interface PanelDialogProps {
+  /** What screen readers call it. */
+  readonly title: string;
+  readonly children: ReactNode;
+}
+
 /** A dialog that is nothing but a panel around its content. */
-export function PanelDialog({ children }: { children: ReactNode }) {
+export function PanelDialog({ title, children }: PanelDialogProps) {
   return (
-    <div role="dialog" aria-modal className={styles.panel}>
+    <div role="dialog" aria-modal aria-label={title} className={styles.panel}>
       <SurfacePanel padding={20} cornerRadius={radii.panel} fill={FILL}>
         {children}
       </SurfacePanel>

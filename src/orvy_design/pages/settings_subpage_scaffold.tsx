@@ -45,7 +45,7 @@ export function SettingsSubpageScaffold(props: SettingsSubpageScaffoldProps) {
   };
   const page = (
     <DesktopScrollWrapper>
-      <main className={styles.page} data-tv={isTv}>
+      <main className={styles.page} data-tv={isTv} aria-label={title}>
         {/* A remote has a key for it. */}
         {!isTv && (
           <div className={styles.back}>

@@ -26,7 +26,7 @@ export function StepScaffold(props: StepScaffoldProps) {
   const isTv = useIsTvLayout();
   useFocusWithoutShell();
   const page = (
-    <main className={styles.page} data-wide={isWide}>
+    <main className={styles.page} data-wide={isWide} aria-label={title}>
       {onBack && !isTv && (
         <div className={styles.back}>
           <PageBackButton label={common.back} onPressed={onBack} />

@@ -52,7 +52,7 @@ async function openSheet(onClosed: (value: string | undefined) => void) {
   const isOpen = endOfScroll(document);
   await page.getByRole('button', { name: 'Open' }).click();
   await isOpen;
-  const sheet = document.querySelector('[role=dialog]')!;
+  const sheet = page.getByRole('dialog', { name: 'Sources' }).element();
   const scroller = sheet.parentElement!;
   // Until it has slid in, a tap beside it may still hit what lies below.
   const rest = innerHeight * (1 - heights.max * scroller.currentCSSZoom);

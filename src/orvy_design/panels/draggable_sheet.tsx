@@ -1,5 +1,13 @@
 import closeIcon from '@material-symbols/svg-400/rounded/close.svg';
-import { useLayoutEffect, useRef, type CSSProperties, type ReactNode } from 'react';
+import {
+  createContext,
+  type CSSProperties,
+  type ReactNode,
+  useContext,
+  useId,
+  useLayoutEffect,
+  useRef,
+} from 'react';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import type { Layers } from '../../platform/navigator/router.ts';
 import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
@@ -9,6 +17,13 @@ import { SCROLL_ROUNDING_PX } from '../layout/scroll_rounding.ts';
 import { colors } from '../theme/colors.ts';
 import { bottomSheetKind } from './bottom_sheet.tsx';
 import styles from './draggable_sheet.module.css';
+
+/** The id of what names the sheet: its header, where it has one. */
+const SheetTitleId = createContext<string | undefined>(undefined);
+
+export function useSheetTitleId(): string | undefined {
+  return useContext(SheetTitleId);
+}
 
 /** Shares of the screen's height. */
 export interface SheetHeights {
@@ -50,6 +65,7 @@ function DraggableSheet({ heights, onClose, children }: DraggableSheetProps) {
   const scroller = useRef<HTMLDivElement>(null);
   const room = useRef<HTMLDivElement>(null);
   const canBePulled = !useIsTvLayout();
+  const titleId = useId();
 
   useLayoutEffect(() => {
     const element = scroller.current;
@@ -99,8 +115,8 @@ function DraggableSheet({ heights, onClose, children }: DraggableSheetProps) {
       onScrollEnd={fixHeight}
     >
       {canBePulled && <div ref={room} className={styles.room} onClick={() => onClose()} />}
-      <section role="dialog" aria-modal className={styles.sheet}>
-        {children}
+      <section role="dialog" aria-modal aria-labelledby={titleId} className={styles.sheet}>
+        <SheetTitleId value={titleId}>{children}</SheetTitleId>
       </section>
     </div>
   );
@@ -120,7 +136,9 @@ export function SheetHeader({ title, onClose, children }: SheetHeaderProps) {
     <header className={styles.header}>
       <div className={styles.handle} />
       <div className={styles.titleRow}>
-        <h2 className={styles.title}>{title}</h2>
+        <h2 id={useSheetTitleId()} className={styles.title}>
+          {title}
+        </h2>
         <IconButton icon={closeIcon} iconSize={20} label={texts.close} onPressed={onClose} />
       </div>
       {children}

@@ -5,6 +5,7 @@ import type { OrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { FilledButton } from '../../orvy_design/controls/button.tsx';
 import { DialogButtons } from '../../orvy_design/dialogs/alert_dialog.tsx';
+import { PanelDialog } from '../../orvy_design/dialogs/panel_dialog.tsx';
 import { Icon } from '../../orvy_design/icons/icon.tsx';
 import styles from './playback_failure_panel.module.css';
 
@@ -17,13 +18,14 @@ interface PlaybackFailurePanelProps {
 export function PlaybackFailurePanel({ error, onClose }: PlaybackFailurePanelProps) {
   const texts = useTexts();
   const isConflict = error instanceof PlaybackConflictException;
+  const title = isConflict ? conflictTitle(texts, error) : texts.player.unavailable;
   return (
-    <>
+    <PanelDialog title={title}>
       <h2 className={styles.title}>
         {isConflict && <Icon image={infoIcon} size={22} className={styles.icon} />}
-        {isConflict ? conflictTitle(texts, error) : texts.player.unavailable}
+        {title}
       </h2>
-      <p className={styles.message}>
+      <p role="alert" className={styles.message}>
         {isConflict ? conflictMessage(texts, error) : describeErrorMessage(texts, error)}
       </p>
       <DialogButtons>
@@ -31,7 +33,7 @@ export function PlaybackFailurePanel({ error, onClose }: PlaybackFailurePanelPro
           {texts.common.close}
         </FilledButton>
       </DialogButtons>
-    </>
+    </PanelDialog>
   );
 }
 

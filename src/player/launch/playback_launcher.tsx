@@ -13,7 +13,6 @@ import { appSurfaceProvider } from '../../core/environment/surface_detection.ts'
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { reportHandledError } from '../../core/reporting/report_handled_error.ts';
 import { userScopeReaderProvider } from '../../core/session/user_scope.ts';
-import { PanelDialog } from '../../orvy_design/dialogs/panel_dialog.tsx';
 import { showDialog } from '../../orvy_design/dialogs/show_dialog.tsx';
 import { viewSize } from '../../orvy_design/layout/view_size.ts';
 import type { Router } from '../../platform/navigator/router.ts';
@@ -174,8 +173,6 @@ export const playbackLauncherProvider = notifierProvider<Launch | undefined, Pla
 
 export function showPlaybackLaunchError(router: Router, error: unknown): Promise<void> {
   return showDialog(router, (close) => (
-    <PanelDialog>
-      <PlaybackFailurePanel error={error} onClose={() => close()} />
-    </PanelDialog>
+    <PlaybackFailurePanel error={error} onClose={() => close()} />
   ));
 }

@@ -41,14 +41,18 @@ export function UpNextOverlay(props: UpNextOverlayProps) {
             <NetworkArtwork url={info.imageUrl} errorView={<div className={styles.noImage} />} />
           </div>
         )}
-        <div className={styles.texts}>
+        <div role="status" className={styles.texts}>
           <h2 className={styles.heading}>
             {mode === 'stillWatching' ? texts.stillWatching : texts.upNext}
           </h2>
           <p className={styles.title}>{episodeLine(info) || texts.nextEpisode}</p>
         </div>
       </div>
-      {mode === 'stillWatching' && <p className={styles.note}>{texts.stillWatchingNote}</p>}
+      {mode === 'stillWatching' && (
+        <p role="status" className={styles.note}>
+          {texts.stillWatchingNote}
+        </p>
+      )}
       {mode === 'countdown' && (
         <div className={styles.countdown}>
           <p>{texts.autoplayIn(secondsLeft)}</p>

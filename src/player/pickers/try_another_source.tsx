@@ -57,9 +57,10 @@ interface SourceListProps {
 
 function SourceDialog({ candidates, close }: SourceListProps) {
   const { playerControls, common } = useTexts();
+  const title = playerControls.anotherSource;
   return (
-    <section role="dialog" aria-modal className={styles.dialog}>
-      <h2 className={styles.title}>{playerControls.anotherSource}</h2>
+    <section role="dialog" aria-modal aria-label={title} className={styles.dialog}>
+      <h2 className={styles.title}>{title}</h2>
       <div className={styles.scroller}>
         <SourceRows candidates={candidates} close={close} />
       </div>

@@ -270,6 +270,20 @@ test('a drag on the seek bar seeks once, when it ends', async () => {
   expect(seeks()).toHaveLength(1);
 });
 
+test('the next episode is announced once, however long it counts down', async () => {
+  const identity = { provider: 'tmdb', mediaType: 'episode', contentId: '7' };
+  await play('mobile', requestFor('1.mkv', { identity }), {
+    onNextEpisode: async () => requestFor('2.mkv', { identity }),
+  });
+  const said: (string | null)[] = [];
+  for (const position of [340, 345]) {
+    await stage.tell({ 'time-pos': position });
+    await page.getByText(`Autoplay in ${360 - position}`).findElement();
+    said.push((await page.getByRole('status').findElement()).textContent);
+  }
+  expect(said).toEqual(['Up next2', 'Up next2']);
+});
+
 test('a tap that comes with the mouse does not hide what that showed, but two quick taps show and hide', async () => {
   await play('desktop', requestFor('a.mkv'));
   const tapAfter = async (delayMs: number): Promise<boolean> => {

@@ -24,9 +24,10 @@ export function LegalDocumentView({ document, onClose }: LegalDocumentViewProps)
     window.addEventListener('keydown', closeOnBack);
     return () => window.removeEventListener('keydown', closeOnBack);
   }, [onClose]);
+  const name = document === 'terms' ? onboarding.terms : onboarding.privacyPolicy;
   return (
-    <main className={styles.page}>
-      <h1>{document === 'terms' ? onboarding.terms : onboarding.privacyPolicy}</h1>
+    <main className={styles.page} aria-label={name}>
+      <h1>{name}</h1>
       <div className={styles.sections}>
         {legalDocuments[document].map(({ title, text }) => (
           <section key={title[0]}>

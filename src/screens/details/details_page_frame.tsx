@@ -45,26 +45,29 @@ export function DetailsPageFrame<Details extends TmdbTitleDetails>(
   useSecondAttempt(known);
   const details = shown.status === 'ready' ? shown.details : undefined;
   const artUrl = hint?.artUrl ?? details?.backdropUrl ?? details?.posterUrl;
+  const headline = details && headlineOf(details);
   const content = details ? children(details) : <Standby {...props} />;
-  if (surface === 'tv') {
-    return (
-      <TvDetailsArtFrame artUrl={artUrl} status={shown.status}>
-        {content}
-      </TvDetailsArtFrame>
-    );
-  }
-  if (surface === 'desktop') {
-    return <DesktopDetailsFrame artUrl={artUrl}>{content}</DesktopDetailsFrame>;
-  }
   return (
-    <MobileDetailsFrame
-      hint={hint}
-      details={details}
-      headline={details && headlineOf(details)}
-      hasFailed={shown.status === 'error'}
-    >
-      {content}
-    </MobileDetailsFrame>
+    <main aria-label={headline?.title} className={styles.page}>
+      {surface === 'tv' && (
+        <TvDetailsArtFrame artUrl={artUrl} status={shown.status}>
+          {content}
+        </TvDetailsArtFrame>
+      )}
+      {surface === 'desktop' && (
+        <DesktopDetailsFrame artUrl={artUrl}>{content}</DesktopDetailsFrame>
+      )}
+      {surface === 'mobile' && (
+        <MobileDetailsFrame
+          hint={hint}
+          details={details}
+          headline={headline}
+          hasFailed={shown.status === 'error'}
+        >
+          {content}
+        </MobileDetailsFrame>
+      )}
+    </main>
   );
 }
 

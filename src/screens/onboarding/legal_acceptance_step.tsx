@@ -50,7 +50,7 @@ function Question({ lastRead, onAccept, onRead }: QuestionProps) {
   const { onboarding: texts } = useTexts();
   const acceptance = useSavingAction(onAccept);
   return (
-    <main className={styles.page}>
+    <main className={styles.page} aria-label={texts.legalTitle}>
       <header className={styles.introduction}>
         <BrandTitle height={48} tone="color" />
         <h1>{texts.legalTitle}</h1>

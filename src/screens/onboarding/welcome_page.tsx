@@ -25,7 +25,7 @@ export function WelcomePage() {
   const guestEntry = useSavingAction(() => enterOnboarding(providers, 'guest'));
   return (
     <AnimatedPageBackdrop>
-      <main className={styles.page}>
+      <main className={styles.page} aria-label={texts.welcomeTitle}>
         <header className={styles.greeting}>
           <BrandTitle height={isTv ? 72 : 64} tone="color" />
           <h1>{texts.welcomeTitle}</h1>

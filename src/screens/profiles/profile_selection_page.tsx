@@ -59,7 +59,7 @@ function ProfileSelection(props: ProfileSelectionProps) {
   const first = profiles.find(({ id }) => id === activeId) ?? profiles[0];
   return (
     <AnimatedPageBackdrop>
-      <main className={styles.page}>
+      <main className={styles.page} aria-label={texts.whoWatches}>
         <h1>{texts.whoWatches}</h1>
         <div className={styles.tiles}>
           {profiles.map((profile) => (

@@ -41,6 +41,7 @@ export function SettingsPage({ pageOf }: SettingsPageProps) {
             <main
               ref={hasTwoColumns ? undefined : scroller}
               className={styles.page}
+              aria-label={shell.settings}
               data-surface={surface}
               data-two-columns={hasTwoColumns}
             >

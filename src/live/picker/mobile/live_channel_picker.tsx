@@ -2,6 +2,7 @@ import noChannel from '@material-symbols/svg-400/rounded/tv_off.svg';
 import { useCallback, useMemo, useState } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { LongList } from '../../../orvy_design/layout/long_list.tsx';
+import { useSheetTitleId } from '../../../orvy_design/panels/draggable_sheet.tsx';
 import { LateLoader } from '../../../orvy_design/progress/late_loader.tsx';
 import { useMobileShell } from '../../../orvy_design/shells/mobile_shell_scope.ts';
 import { OrvyStatePanel } from '../../../orvy_design/state_panel/orvy_state_panel.tsx';
@@ -57,7 +58,12 @@ export function LiveChannelPicker(props: LiveChannelPickerProps) {
   const listKey = query ? `search:${query}` : (groupKey ?? '');
   const currentIndex = channels.findIndex(({ id }) => id === currentId);
   return (
-    <div className={styles.picker}>
+    <div
+      id={useSheetTitleId()}
+      role="group"
+      aria-label={texts.channels.channels}
+      className={styles.picker}
+    >
       {nowPlaying && !isSearchFocused && (
         <LivePickerNowPlayingHeader
           {...nowPlaying}

@@ -31,14 +31,16 @@ interface PlayerSheetRowProps {
   readonly label: string;
   readonly detail?: string | undefined;
   readonly icon?: string;
+  /** Only of one that can be chosen among others. */
   readonly isSelected?: boolean;
   readonly onTap: () => void;
 }
 
 export function PlayerSheetRow(props: PlayerSheetRowProps) {
-  const { label, detail, icon, isSelected = false, onTap } = props;
+  const { label, detail, icon, isSelected, onTap } = props;
+  const choice = isSelected !== undefined && ({ role: 'radio', isChecked: isSelected } as const);
   return (
-    <TapArea borderRadius={16} onTap={onTap}>
+    <TapArea {...choice} borderRadius={16} onTap={onTap}>
       <span className={styles.row} data-selected={isSelected}>
         {icon && <Icon image={icon} size={22} />}
         <span className={styles.texts}>

@@ -108,7 +108,7 @@ interface DialogCardProps {
 function DialogCard({ title, onClose, children }: DialogCardProps) {
   const { common } = useTexts();
   return (
-    <section role="dialog" aria-modal className={styles.card}>
+    <section role="dialog" aria-modal aria-label={title} className={styles.card}>
       <header className={styles.cardHeader}>
         <h2 className={styles.cardTitle}>{title}</h2>
         <IconButton icon={closeIcon} iconSize={20} label={common.close} onPressed={onClose} />

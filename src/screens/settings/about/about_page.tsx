@@ -77,7 +77,7 @@ function CommunityRow() {
 function CommunityCode({ link, onClose }: { link: string; onClose: () => void }) {
   const { settings: words, common } = useTexts();
   return (
-    <PanelDialog>
+    <PanelDialog title={words.community}>
       <div className={styles.community}>
         <QrCode text={link} label={words.community} />
         <div>
