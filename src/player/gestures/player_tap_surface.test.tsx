@@ -106,7 +106,9 @@ test('a click beside the middle of a film means what the controls were as it cam
     await stage.time.pass(delayMs);
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     const surface = document.elementFromPoint(100, 270)!;
-    surface.dispatchEvent(new MouseEvent('click', { clientX: 100, clientY: 270, bubbles: true }));
+    const click = new MouseEvent('click', { clientX: 100, clientY: 270, bubbles: true });
+    Object.defineProperty(click, 'sourceCapabilities', { value: { firesTouchEvents: false } });
+    surface.dispatchEvent(click);
     // As long as a second one may follow.
     await Promise.all([stage.time.pass(300), vi.advanceTimersByTimeAsync(300)]);
     vi.useRealTimers();
@@ -118,6 +120,22 @@ test('a click beside the middle of a film means what the controls were as it cam
   expect(await clickAfter(500)).toBe(true);
   // They would have gone by themselves meanwhile.
   expect(await clickAfter(2800)).toBe(false);
+});
+
+test('controls that a screen reader asks for stay until something is pressed', async () => {
+  await play(requestFor('a.mkv'));
+  const areShownAfter = async (delayMs: number): Promise<boolean> => {
+    await stage.time.pass(delayMs);
+    return stage.player.view.areControlsShown;
+  };
+  expect(await areShownAfter(3000)).toBe(false);
+  // No device sends this click, as it is with theirs.
+  const press = async (name: string) =>
+    ((await page.getByRole('button', { name }).findElement()) as HTMLElement).click();
+  await press('a.mkv');
+  expect(await areShownAfter(10_000)).toBe(true);
+  await press('Pause');
+  expect(await areShownAfter(3000)).toBe(false);
 });
 
 test('a film that begins on an enlarged page is made small again by two fingers', async () => {

@@ -3,6 +3,7 @@ import { enumeration, type ValueOf } from '../../core/enumeration/enumeration.ts
 import { playHaptic } from '../../platform/haptics/play_haptic.ts';
 import type { PlayerScaffoldState } from '../scaffold/player_scaffold_state.ts';
 import { usePlayerView } from '../scaffold/use_player_view.ts';
+import { headlineTexts } from '../title/headline_texts.ts';
 import { Drag } from './drag.ts';
 import styles from './gestures.module.css';
 
@@ -22,7 +23,9 @@ interface PlayerTapSurfaceProps {
 
 /** The picture as something to touch: taps show the controls or skip, swipes change the channel. */
 export function PlayerTapSurface({ player, children }: PlayerTapSurfaceProps) {
-  const { isLive } = usePlayerView(player, 'request');
+  const request = usePlayerView(player, 'request');
+  const { isLive } = request;
+  const { title, episode } = headlineTexts(request);
   const drag = useRef<Drag>(undefined);
   const toggle = (): void => player.controls.toggleControlsByTap();
   const skip = (seconds: number): void => {
@@ -32,6 +35,10 @@ export function PlayerTapSurface({ player, children }: PlayerTapSurfaceProps) {
   const sideTap = useDoubleTap();
 
   const tap = (event: MouseEvent<HTMLElement>): void => {
+    if (isFromScreenReader(event.nativeEvent)) {
+      player.controls.revealControlsUntilPress();
+      return;
+    }
     // A mouse also clicks at the end of a swipe.
     if (drag.current && lengthOf(drag.current) > TAP_SLOP_PX) return;
     const zone = zoneAt(event);
@@ -53,6 +60,8 @@ export function PlayerTapSurface({ player, children }: PlayerTapSurfaceProps) {
   };
   return (
     <div
+      role="button"
+      aria-label={[title, episode].filter(Boolean).join(' · ')}
       className={styles.surface}
       data-testid="player:layer:tap-surface"
       onClick={tap}
@@ -90,6 +99,11 @@ function useDoubleTap() {
     }, DOUBLE_TAP_MS);
     first.current = { zone, timer };
   };
+}
+
+/** Its presses look like those of a mouse, but no device has sent them. */
+function isFromScreenReader(event: UIEvent): boolean {
+  return 'sourceCapabilities' in event && event.sourceCapabilities === null;
 }
 
 function zoneAt({ currentTarget, clientX }: MouseEvent<HTMLElement>): PlayerTapZone {

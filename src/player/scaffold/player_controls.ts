@@ -43,6 +43,12 @@ export class PlayerControls {
     this.update();
   }
 
+  /** To listen to them takes longer than to look at them. */
+  revealControlsUntilPress(): void {
+    this.revealControls();
+    this.player.timers.cancel('hide controls');
+  }
+
   hideControls(): void {
     this.areWanted = false;
     this.update();

@@ -81,3 +81,32 @@ test('without the film database the films of a guest open all the same, and play
   await phone.getByText('/ 6:00').waitFor();
   expect(world.media.server.requestsTo('/movie/long_harbour.mkv')).not.toEqual([]);
 });
+
+test('whoever hears the page starts a film on a phone, pauses it, chooses subtitles and leaves', async () => {
+  const dataFolder = await temporaryFolder();
+  await fillDataFolder(dataFolder, [panel()]);
+  const { page: phone } = await start('mobile', dataFolder);
+  const film = 'The Lamp at Grey Point';
+  const find = (name: string) => phone.getByRole('button', { name, exact: true }).first();
+  /** No device sends this, as it is when a screen reader presses. */
+  const press = (name: string) => find(name).dispatchEvent('click');
+  await press(film);
+  const filmPage = phone.getByRole('main', { name: film });
+  await filmPage.getByRole('button', { name: 'Play', exact: true }).click();
+  await find('Pause').waitFor();
+  const controlsAreGone = () => find('More options').waitFor({ state: 'detached' });
+  await controlsAreGone();
+  await press(film);
+  await press('Pause');
+  await controlsAreGone();
+  await press(film);
+  await press('Subtitles');
+  await phone.getByRole('radio', { name: 'Off', checked: true }).waitFor();
+  await phone.getByRole('radio', { name: 'English' }).dispatchEvent('click');
+  await controlsAreGone();
+  await press(film);
+  await press('Subtitles');
+  await phone.getByRole('radio', { name: 'English', checked: true }).dispatchEvent('click');
+  await press('Close');
+  await filmPage.waitFor();
+});
