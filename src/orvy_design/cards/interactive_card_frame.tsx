@@ -1,6 +1,7 @@
 import { type MouseEvent, type ReactNode, useRef, useState } from 'react';
 import { prefersReducedMotion } from '../../platform/animation/reduced_motion.ts';
 import { usePress } from '../../tv_focus/keys/use_press.ts';
+import { useSuccessor } from '../../tv_focus/scope/use_successor.ts';
 import styles from './interactive_card_frame.module.css';
 
 export interface HeroFocusFlags {
@@ -33,6 +34,8 @@ export function InteractiveCardFrame(props: InteractiveCardFrameProps) {
   const isEnabled = onTap !== undefined;
   const [flags, setFlags] = useFlags(props.onHighlightChanged);
   const press = usePress({ onSelect: onTap });
+  const frame = useRef<HTMLDivElement>(null);
+  useSuccessor(frame);
   const openMenu = (event: MouseEvent) => {
     event.preventDefault();
     onSecondaryPress?.({ x: event.clientX, y: event.clientY });
@@ -45,6 +48,7 @@ export function InteractiveCardFrame(props: InteractiveCardFrameProps) {
   };
   return (
     <div
+      ref={frame}
       className={`${styles.frame} ${props.className ?? ''}`}
       aria-label={label}
       data-testid={props.testId}

@@ -77,8 +77,10 @@ export class MountedPage {
 
   /** For the page that is on top now: unless something else has the focus, it goes on where it was here. */
   takeFocus(): void {
-    const { focusVisible } = this;
-    for (const target of [this.focused, this.element]) {
+    const { focused, focusVisible } = this;
+    // A card's small buttons show only while it has the focus. A mouse never gave it that.
+    const around = focusVisible ? focused?.parentElement?.closest<HTMLElement>('[tabindex]') : null;
+    for (const target of [focused, around, this.element]) {
       if (isFocusLost()) target?.focus({ preventScroll: true, focusVisible });
     }
     this.focused = undefined;

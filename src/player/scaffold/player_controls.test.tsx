@@ -270,6 +270,19 @@ test('a drag on the seek bar seeks once, when it ends', async () => {
   expect(seeks()).toHaveLength(1);
 });
 
+test('a keyboard reaches the seek bar, and moves the film for as long as an arrow is held; a mouse leaves the keys to the player', async () => {
+  await play('desktop', requestFor('a.mkv'));
+  const bar = page.getByRole('slider');
+  await userEvent.click(bar, { position: { x: 0, y: 14 } });
+  await expect.poll(seeks).toEqual(['seek 0 absolute+exact']);
+  await expect.element(bar).not.toHaveFocus();
+  for (let stops = 0; stops < 4; stops++) await userEvent.keyboard('{Tab}');
+  await expect.element(bar).toHaveFocus();
+  await userEvent.keyboard('{ArrowRight>10/}{ArrowLeft}');
+  expect(seeks().slice(-2)).toEqual(['seek 100 absolute+exact', 'seek 90 absolute+exact']);
+  await expect.element(bar).toHaveFocus();
+});
+
 test('the next episode is announced once, however long it counts down', async () => {
   const identity = { provider: 'tmdb', mediaType: 'episode', contentId: '7' };
   await play('mobile', requestFor('1.mkv', { identity }), {

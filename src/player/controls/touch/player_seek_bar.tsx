@@ -1,10 +1,12 @@
 import { type PointerEvent, useEffect, useRef, useState } from 'react';
 import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
+import { FocusOutline } from '../../../orvy_design/focus/focus_outline.tsx';
 import { playHaptic } from '../../../platform/haptics/play_haptic.ts';
 import { useMedia } from '../../../platform/media/use_media.ts';
 import type { LayerProps } from '../../scaffold/layer_props.ts';
 import { usePosition } from '../../scaffold/use_position.ts';
 import { seekBarFractions } from '../seek_bar_fractions.ts';
+import { seekByArrows } from '../seek_by_arrows.ts';
 import styles from './player_seek_bar.module.css';
 
 /** By then a finger that rests means the place below it, and not the beginning of a drag. */
@@ -32,26 +34,30 @@ export function PlayerSeekBar({ player, inputs }: LayerProps) {
   });
   const bar = seekBarFractions({ position, duration, buffered, dragValue });
   return (
-    <div
-      // Without a length no place on the bar means anything.
-      {...(duration > 0 && press)}
-      role="slider"
-      aria-label={lookupOrvyL10n(inputs.interfaceLanguage).playerControls.position}
-      aria-valuemax={100}
-      aria-valuenow={Math.round(bar.played * 100)}
-      className={styles.box}
-      data-testid="player:inapp-scrubber"
-    >
-      <div className={styles.track} />
-      <div className={styles.buffered} style={{ width: `${bar.buffered * 100}%` }} />
-      <div className={styles.played} style={{ width: `${bar.played * 100}%` }} />
+    <FocusOutline cornerRadius={14}>
       <div
-        className={styles.thumbPlace}
-        style={{ right: bar.thumbSize, translate: `${bar.played * 100}%` }}
+        // Without a length no place on the bar means anything.
+        {...(duration > 0 && press)}
+        role="slider"
+        aria-label={lookupOrvyL10n(inputs.interfaceLanguage).playerControls.position}
+        aria-valuemax={100}
+        aria-valuenow={Math.round(bar.played * 100)}
+        tabIndex={0}
+        onKeyDown={(event) => seekByArrows(player, event)}
+        className={styles.box}
+        data-testid="player:inapp-scrubber"
       >
-        <div className={styles.thumb} style={{ width: bar.thumbSize, height: bar.thumbSize }} />
+        <div className={styles.track} />
+        <div className={styles.buffered} style={{ width: `${bar.buffered * 100}%` }} />
+        <div className={styles.played} style={{ width: `${bar.played * 100}%` }} />
+        <div
+          className={styles.thumbPlace}
+          style={{ right: bar.thumbSize, translate: `${bar.played * 100}%` }}
+        >
+          <div className={styles.thumb} style={{ width: bar.thumbSize, height: bar.thumbSize }} />
+        </div>
       </div>
-    </div>
+    </FocusOutline>
   );
 }
 

@@ -1,28 +1,18 @@
-import type { KeyboardEvent } from 'react';
 import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import { TvFocusable } from '../../../tv_focus/tv_focusable.tsx';
 import type { LayerProps } from '../../scaffold/layer_props.ts';
 import { usePosition } from '../../scaffold/use_position.ts';
 import { seekBarFractions } from '../seek_bar_fractions.ts';
+import { seekByArrows } from '../seek_by_arrows.ts';
 import styles from './tv_controls.module.css';
 
-const SKIP_SECONDS: Readonly<Record<string, number>> = { ArrowLeft: -10, ArrowRight: 10 };
-
-/** Left and right move the film, also while they are held, and never lead away. */
 export function TvSeekBar({ player, inputs }: LayerProps) {
   const share = usePosition(
     player,
     (position, duration) => seekBarFractions({ position, duration }).played,
   );
-  const seek = (event: KeyboardEvent): void => {
-    const seconds = SKIP_SECONDS[event.key];
-    if (seconds === undefined) return;
-    event.preventDefault();
-    event.stopPropagation();
-    player.transport.skipBy(seconds);
-  };
   return (
-    <div onKeyDown={seek}>
+    <div onKeyDown={(event) => seekByArrows(player, event)}>
       <TvFocusable
         region="tv-player-controls"
         label="player:seek-bar"
