@@ -19,6 +19,8 @@ interface Past {
 
 export function stateFrom(properties: EngineProperties, { hasFailed }: Past): MediaState {
   const isAtEnd = properties['eof-reached'] === true;
+  // "seeking" has no value until the film is loaded, and is true until its first picture.
+  const isSeeking = !isAtEnd && properties.seeking !== false;
   const position = milliseconds(properties['time-pos']);
   const loadedLength = milliseconds(properties.duration);
   // The engine stops telling once it has loaded all, and after a seek until it has loaded something.
@@ -29,9 +31,8 @@ export function stateFrom(properties: EngineProperties, { hasFailed }: Past): Me
     duration: growsWhileLoading(properties) ? 0 : loadedLength,
     buffered: isSilent ? silentlyLoaded : milliseconds(properties['demuxer-cache-time']),
     playing: !isAtEnd && properties.pause !== true,
-    // "seeking" has no value until the film is loaded, and is true until its first picture.
-    buffering:
-      !isAtEnd && (properties.seeking !== false || properties['paused-for-cache'] === true),
+    buffering: isSeeking || (!isAtEnd && properties['paused-for-cache'] === true),
+    seeking: isSeeking,
     completed: isAtEnd && !hasFailed,
     hasParts: properties['file-format'] === 'hls',
     tracks: readTracks(properties['track-list'], properties['sub-visibility'] !== false),
@@ -66,6 +67,7 @@ function readTracks(list: PlainData | undefined, showsSubtitles: boolean): Media
       language: text(fields.lang),
       codec: text(fields.codec),
       channels: number(fields['demux-channel-count']) ?? number(fields['audio-channels']),
+      pixels: pixelsOf(fields['demux-w'], fields['demux-h']),
       isDefault: fields.default === true,
       isForced: fields.forced === true,
       isDescribed: fields['visual-impaired'] === true,
@@ -74,6 +76,10 @@ function readTracks(list: PlainData | undefined, showsSubtitles: boolean): Media
     });
   }
   return tracks;
+}
+
+function pixelsOf(width?: PlainData, height?: PlainData): number | undefined {
+  return (number(width) ?? 0) * (number(height) ?? 0) || undefined;
 }
 
 /** The decoder knows the colours of the film, the output its shape. */

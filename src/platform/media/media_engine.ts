@@ -134,6 +134,11 @@ export class MediaEngine {
     return this.setProperty('speed', String(speed));
   }
 
+  /** How much of a film that has run dry is loaded before it goes on; until the next opening. */
+  gather(seconds: number): Promise<void> {
+    return this.command('set', 'cache-pause-wait', String(seconds));
+  }
+
   /** Adds them to the tracks that can be selected, until the next opening. */
   offerSubtitles(listed: readonly ListedSubtitles[]): void {
     this.listed = listed;
@@ -301,7 +306,7 @@ export class MediaEngine {
     if (this.failure) return;
     const failure = { code, reason };
     this.failure = failure;
-    this.show({ ...this.state, playing: false, buffering: false });
+    this.show({ ...this.state, playing: false, buffering: false, seeking: false });
     // Whoever heard that it stands still may have opened something else.
     if (this.failure === failure) this.tell('failure', failure);
   }

@@ -6,6 +6,8 @@ export interface MediaTrack {
   readonly language?: string;
   readonly codec?: string;
   readonly channels?: number;
+  /** Of a picture. */
+  readonly pixels?: number;
   /** The file's own marks. */
   readonly isDefault?: boolean;
   /** Translates only what is foreign in the film; some whole subtitles are marked so, too. */
@@ -38,6 +40,8 @@ export interface MediaState {
   /** Neither paused nor at an end; it may still be waiting for data. */
   readonly playing: boolean;
   readonly buffering: boolean;
+  /** That is for the place where it was sent, or for its first picture. */
+  readonly seeking: boolean;
   readonly completed: boolean;
   /** It comes as a list of parts, each of them once. */
   readonly hasParts: boolean;
@@ -51,6 +55,7 @@ export const idleMedia: MediaState = {
   buffered: 0,
   playing: false,
   buffering: false,
+  seeking: false,
   completed: false,
   hasParts: false,
   tracks: { video: [], audio: [], subtitle: [] },

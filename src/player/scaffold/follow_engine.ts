@@ -12,6 +12,7 @@ export function followEngine(player: PlayerScaffoldState): () => void {
     opening,
     progress,
     silence,
+    waits,
   } = player;
   const isLive = (): boolean => player.request.isLive;
   const ends = [
@@ -40,7 +41,11 @@ export function followEngine(player: PlayerScaffoldState): () => void {
       if (isLive()) liveDrift.observe(position);
       else player.upNext.updateUpNext(position);
     }),
-    engine.listen('buffered', () => silence.begin()),
+    engine.listen('buffered', (loaded) => {
+      silence.begin();
+      waits.followLoading(loaded);
+    }),
+    engine.listen('seeking', (isSeeking) => isSeeking && waits.begin()),
     engine.listen('playing', (isPlaying) => {
       silence.arm();
       progress.updateReallyPlaying();
@@ -56,6 +61,7 @@ export function followEngine(player: PlayerScaffoldState): () => void {
         controls.revealControls();
       }
       if (!isBuffering) player.tracks.onTracksChanged();
+      else if (!engine.state.seeking) waits.waitBegan();
       liveDrift.updateStall();
     }),
     engine.listen('completed', (isCompleted) => {

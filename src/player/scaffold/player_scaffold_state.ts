@@ -32,6 +32,7 @@ import { FreshStart } from './progress/fresh_start.ts';
 import { ProgressReports } from './progress/progress_reports.ts';
 import { Transport } from './progress/transport.ts';
 import { TrackChoice } from './tracks/track_choice.ts';
+import { LineWaits } from './waits/line_waits.ts';
 
 const HEARTBEAT_MS = 10_000;
 const ENGINE_ANSWER_MS = 2000;
@@ -90,6 +91,7 @@ export class PlayerScaffoldState {
   readonly claim = new PlaybackClaim(this);
   readonly sources = new SourceSwitching(this);
   readonly tracks = new TrackChoice(this);
+  readonly waits = new LineWaits(this);
   readonly progress = new ProgressReports(this);
   readonly freshStart = new FreshStart(this);
   readonly upNext = new UpNext(this);

@@ -70,7 +70,8 @@ export class DecoderWatch {
     const { player, progress } = this;
     const { state } = player.engine;
     if (player.view.failure) return;
-    const isWaiting = state.buffering && state.buffered - state.position < LOADED_AHEAD_MS;
+    const loadedAheadMs = Math.max(LOADED_AHEAD_MS, 1000 * player.waits.gatheredSeconds);
+    const isWaiting = state.buffering && state.buffered - state.position < loadedAheadMs;
     if (!player.opening.isMediaKnown || !state.playing || isWaiting) {
       progress.rest();
       return;

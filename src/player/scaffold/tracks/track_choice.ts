@@ -1,7 +1,8 @@
 import { reportFailureUnawaited } from '../../../core/reporting/report_failure_unawaited.ts';
-import type { MediaTrack } from '../../../platform/media/media_state.ts';
+import type { MediaTrack, TrackKind } from '../../../platform/media/media_state.ts';
 import { fetchListedSubtitles } from '../../engine/fetch_listed_subtitles.ts';
 import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
+import type { Quality } from '../waits/smaller_picture.ts';
 import {
   isSameSound,
   likelySubtitleTrack,
@@ -10,9 +11,8 @@ import {
   preferredSubtitleTrack,
 } from './choose_tracks.ts';
 
-type ChosenKind = 'audio' | 'subtitle';
 /** They hold for one stream only. */
-export type TrackIds = Partial<Record<ChosenKind, string>>;
+export type TrackIds = Partial<Record<TrackKind, string>>;
 
 /** What is heard and read: as the settings say, until the viewer chooses. */
 export class TrackChoice {
@@ -46,6 +46,7 @@ export class TrackChoice {
       // Of several qualities the engine finds the best.
       ...(hasQualities ? { alang: audio?.language ?? '' } : { aid: audio?.id ?? 'auto' }),
       ...this.subtitleOptions(subtitle),
+      ...(view.chosenTracks.video && { vid: view.chosenTracks.video }),
     };
   }
 
@@ -98,6 +99,18 @@ export class TrackChoice {
     player.controls.revealControls();
   }
 
+  /** Holds like a choice of the viewer: for this stream, also when it's opened anew. */
+  selectQuality({ video, audio }: Quality): void {
+    this.remember('video', video);
+    if (audio !== undefined) this.remember('audio', audio);
+    if (this.player.request.isLive) {
+      this.openAnew();
+      return;
+    }
+    this.select('video', video);
+    if (audio !== undefined) this.select('audio', audio);
+  }
+
   selectSubtitleTrack(id: string): void {
     const { player } = this;
     const track = this.tracksOf('subtitle').find((other) => other.id === id);
@@ -117,7 +130,7 @@ export class TrackChoice {
     this.letRun(this.player.openPlayback({ keepsTracks: true, staysPaused: true }));
   }
 
-  private remember(kind: ChosenKind, id: string): void {
+  private remember(kind: TrackKind, id: string): void {
     const { player } = this;
     this.asked[kind] = id;
     player.show({ chosenTracks: { ...player.view.chosenTracks, [kind]: id } });
@@ -140,7 +153,7 @@ export class TrackChoice {
   }
 
   /** True when another track will play. */
-  private selectOnce(kind: ChosenKind, id: string): boolean {
+  private selectOnce(kind: TrackKind, id: string): boolean {
     const selectedId = this.selected(kind)?.id ?? NO_TRACK;
     const isNew = id !== selectedId && id !== this.asked[kind];
     this.asked[kind] = id;
@@ -148,7 +161,7 @@ export class TrackChoice {
     return isNew;
   }
 
-  private select(kind: ChosenKind, id: string): void {
+  private select(kind: TrackKind, id: string): void {
     const { engine, request } = this.player;
     const canHide = kind === 'subtitle' && request.isLive;
     const isHidden = canHide && id === NO_TRACK;
@@ -160,11 +173,11 @@ export class TrackChoice {
     reportFailureUnawaited(work, 'player_select_track');
   }
 
-  private selected(kind: ChosenKind): MediaTrack | undefined {
+  private selected(kind: TrackKind): MediaTrack | undefined {
     return this.tracksOf(kind).find(({ isSelected }) => isSelected);
   }
 
-  private tracksOf(kind: ChosenKind): readonly MediaTrack[] {
+  private tracksOf(kind: TrackKind): readonly MediaTrack[] {
     return this.player.engine.state.tracks[kind];
   }
 }

@@ -1,0 +1,112 @@
+import { expect, test } from 'vitest';
+import type { PlainData } from '../../../platform/host/plain_data.ts';
+import { channelFor, PlayerStage, requestFor } from '../../testing/player_stage.ts';
+
+const QUALITIES = [
+  [640, 360],
+  [1280, 720],
+  [1920, 1080],
+].flatMap(([width = 0, height = 0], index) => {
+  const id = index + 1;
+  const selected = id === 3;
+  return [
+    { type: 'video', id, selected, 'demux-w': width, 'demux-h': height },
+    { type: 'audio', id, selected },
+  ];
+});
+const several = { 'file-format': 'hls', 'track-list': QUALITIES };
+
+const film = requestFor('film.m3u8');
+const pastProgramme = requestFor('past.m3u8', { candidateId: undefined });
+const channel = channelFor('channel.m3u8');
+
+async function play(request = film, properties: Record<string, PlainData> = {}) {
+  const stage = new PlayerStage(request);
+  await stage.load(properties);
+  await stage.play();
+  await stage.tell(properties);
+  stage.commands.splice(0);
+  return stage;
+}
+
+/** In each second as much of the film comes as the line can carry. */
+async function load(stage: PlayerStage, seconds: number, share: number): Promise<void> {
+  for (let step = 0; step < seconds * 2; step++) {
+    await stage.time.pass(500);
+    const { buffered, buffering, position } = stage.player.engine.state;
+    await stage.tell({
+      'demuxer-cache-time': buffered / 1000 + share / 2,
+      'time-pos': position / 1000 + (buffering ? 0 : 0.5),
+    });
+  }
+}
+
+async function runDry(stage: PlayerStage, share = 0.8): Promise<void> {
+  await stage.tell({ 'paused-for-cache': true });
+  await load(stage, 2, share);
+  await stage.tell({ 'paused-for-cache': false });
+  await load(stage, 8, share);
+}
+
+test('each further wait of a film within a minute gathers twice as much; a skip is none, and begins anew', async () => {
+  const stage = await play();
+  const gathered = async (...waits: (() => Promise<unknown>)[]) => {
+    for (const wait of waits) await wait();
+    const commands = stage.commands.splice(0);
+    return commands.filter((text) => text.startsWith('set')).map((text) => text.split(' ').at(-1));
+  };
+  const wait = () => runDry(stage);
+  const skip = async () => {
+    await stage.tell({ seeking: true });
+    await stage.tell({ 'paused-for-cache': true, seeking: false });
+    await stage.tell({ 'paused-for-cache': false });
+  };
+  expect(await gathered(wait, wait, wait, wait)).toEqual(['1', '2', '4', '8']);
+  await stage.tell({ pause: true });
+  await stage.time.pass(50_000);
+  await stage.tell({ pause: false });
+  expect(await gathered(wait, wait)).toEqual(['1', '2']);
+  expect(await gathered(skip, skip, wait)).toEqual(['1']);
+});
+
+test.each([
+  ['a film', film],
+  ['a past programme', pastProgramme],
+])(
+  'at its second wait %s goes on with a picture that the line can carry',
+  async (_what, request) => {
+    const stage = await play(request, several);
+    await runDry(stage);
+    expect(stage.commands).toEqual(['set cache-pause-wait 1']);
+    await runDry(stage);
+    expect(stage.commands.slice(1)).toEqual(['set vid 2', 'set aid 2', 'seek 0 relative+exact']);
+    await stage.player.openPlayback({ keepsTracks: true });
+    expect(await stage.load(several)).toMatchObject({ vid: '2', aid: '2' });
+    await stage.player.openPlayback();
+    expect(await stage.load(several)).not.toHaveProperty('vid');
+  },
+);
+
+test('a channel is opened anew for a smaller picture, paused if it was, and the next one begins with the best', async () => {
+  const stage = await play(channel, several);
+  await runDry(stage);
+  await stage.player.engine.pause();
+  await stage.tell({ 'paused-for-cache': true });
+  expect(stage.openings).toMatchObject([{ paused: false }, { paused: true }]);
+  expect(await stage.load(several)).toMatchObject({ vid: '2', aid: '2' });
+  await stage.player.channels.switchToLiveRequest(channelFor('next.m3u8'));
+  expect(await stage.load(several)).not.toHaveProperty('vid');
+  expect(stage.commands.join()).not.toContain('cache-pause-wait');
+});
+
+test('a good line keeps the best picture, however often its server falls silent', async () => {
+  const stage = await play(channel, several);
+  for (let silence = 0; silence < 4; silence++) {
+    await stage.tell({ 'paused-for-cache': true });
+    await stage.time.pass(7000);
+    await load(stage, 1, 10);
+    await stage.tell({ 'paused-for-cache': false });
+    await load(stage, 3, 0);
+  }
+  expect(stage.openings).toHaveLength(1);
+});
