@@ -11,12 +11,17 @@ const DEMUXER_OPTIONS = [
   `protocol_whitelist=[${PROTOCOLS.join(',')}]`,
 ].join(',');
 
-/** Else a part of a film that is refused once would be skipped. */
+/**
+ * Else a part of a film that is refused once would be skipped. After a time-out the engine drops the rest of a part,
+ * and a connection that is kept would bring that in place of the next one.
+ */
 const PATIENT_DEMUXER_OPTIONS = [
   DEMUXER_OPTIONS,
   'reconnect_on_network_error=1',
   'reconnect_on_http_error=[403,429,5xx]',
   'reconnect_delay_max=3',
+  'timeout=15000000',
+  'http_persistent=0',
 ].join(',');
 
 /**

@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises';
+import { setTimeout as wait } from 'node:timers/promises';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { HostEventHub } from '../../../host/host_event_hub.ts';
 import { createHttp } from '../../../host/http/http.ts';
@@ -168,6 +169,19 @@ test('no part of a film is skipped because it was refused', async () => {
   stage = new PlayerStage(requestFor('parts', { url, resumePosition: 4000 }), {}, engine);
   await plays('hls', 4000);
   expect(world.media.server.requestsTo('/hls/hls_2.ts')).toHaveLength(3);
+});
+
+test('a film of parts loses nothing when its server pauses amid one', async () => {
+  const { server, hlsUrl } = world.media;
+  server.disturb('/hls/hls_1.ts', { until: wait(9000), times: 1 });
+  const url = Address.parse(hlsUrl)!;
+  stage = new PlayerStage(requestFor('parts', { url }), {}, engine);
+  const complaints: string[] = [];
+  stage.player.engine.listen('log', ({ prefix, text }) => {
+    if (prefix.startsWith('ffmpeg/demuxer')) complaints.push(text);
+  });
+  await plays('hls', 7000);
+  expect(complaints).toEqual([]);
 });
 
 // Where another stream could play, the engine gives up after five seconds.
