@@ -69,6 +69,15 @@ test('each further wait of a film within a minute gathers twice as much; a skip 
   expect(await gathered(skip, skip, wait)).toEqual(['1']);
 });
 
+test('a film that gathers much is not taken for one whose decoder is dead', async () => {
+  const stage = await play();
+  for (let wait = 0; wait < 3; wait++) await runDry(stage);
+  const { position } = stage.player.engine.state;
+  await stage.tell({ 'paused-for-cache': true, 'demuxer-cache-time': position / 1000 + 7 });
+  await stage.time.pass(12_000);
+  expect(stage.openings).toHaveLength(1);
+});
+
 test.each([
   ['a film', film],
   ['a past programme', pastProgramme],
