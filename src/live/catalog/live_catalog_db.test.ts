@@ -263,6 +263,29 @@ test.each([
   for (const text of texts) expect(await find(text)).toEqual([name]);
 });
 
+test.each([
+  ['الجزيرة HD', ['الجزيره', 'الجزيرة', 'hd الجزيره', 'الجَزيـرة']],
+  ['أبو ظبي ١', ['ابوظبي', 'أبوظبي', 'ابو ظبي 1']],
+  ['ΣΚΑΪ Στόχος', ['σκαι', 'σκάι στοχ', 'ΣΤΟΧΟΣ']],
+  ['Звёзды', ['звезды', 'звёзд']],
+])('"%s" is found however its letters are typed', async (name, texts) => {
+  await replaceBy(catalog, [channelOf(name), channelOf('TV')]);
+  for (const text of texts) expect(await find(text)).toEqual([name]);
+});
+
+test('a name spelled otherwise comes before all that only have it in their group', async () => {
+  const group = { groupName: 'القنوات الرياضية', groupKey: 'All' };
+  const others = channelsOf(200, 'TV').map((one) => ({ ...one, ...group }));
+  await replaceBy(catalog, [...others, channelOf('أبوظبي الرياضية')]);
+  expect((await find('الرياضيه'))[0]).toBe('أبوظبي الرياضية');
+});
+
+test('until its source is read again, a channel is found as an earlier version indexed it', async () => {
+  await replaceBy(catalog, [channelOf('الجزيرة')]);
+  await (await catalog.open()).execute(`UPDATE live_channels SET search_text = 'الجزيرة all'`);
+  expect(await find('الجزيرة')).toEqual(['الجزيرة']);
+});
+
 test('a search stays within groups, and away from what is for adults', async () => {
   await replaceBy(catalog, [
     channelOf('news a', { groupName: 'A' }),

@@ -24,6 +24,7 @@ import {
   partedFtsMatchExpression,
   type SqlCondition,
 } from './live_search_query.ts';
+import { plainSpelling } from './plain_channel_name.ts';
 
 /** Of one search. */
 export const MAX_FOUND_CHANNELS = 200;
@@ -126,7 +127,7 @@ export class LiveCatalogDb extends SourceDatabase {
     }
     return this.findChannels(query, {
       sql: 'search_text LIKE ?',
-      values: [`%${text.toLowerCase()}%`],
+      values: [`%${plainSpelling(text.toLowerCase())}%`],
     });
   }
 

@@ -3,6 +3,7 @@ import type { SqlRow, SqlValue } from '../../platform/host/databases.ts';
 import { LiveChannel, UNGROUPED } from '../../sources/offer/live_channel.ts';
 import { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import { readableName } from './display_names.ts';
+import { plainSpelling } from './plain_channel_name.ts';
 
 /** The columns of one row of the table `live_channels`. */
 export function liveChannelToRow(
@@ -33,11 +34,13 @@ export function liveChannelToRow(
   } satisfies Record<string, SqlValue>;
 }
 
-/** The names as their source writes them, and as they are shown where that is in other letters. */
+/** The names as their source writes them, and as they are shown or typed where that is in other letters. */
 function searchTextOf({ name, groupName }: LiveChannel): string {
   const texts = [name, groupName].map((written) => written.trim());
   const shown = texts.map(readableName).filter((text) => !texts.includes(text));
-  return [...texts, ...shown].join(' ').toLowerCase().trim();
+  const text = [...texts, ...shown].join(' ').toLowerCase().trim();
+  const plain = plainSpelling(text);
+  return plain === text ? text : `${text} ${plain}`;
 }
 
 /** Fails on a value of another type than its column's. */

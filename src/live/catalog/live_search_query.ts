@@ -4,6 +4,7 @@ import {
   mayBeParted,
   numbersBegunBy,
   numberSpellings,
+  plainSpelling,
   plainWords,
   stationWords,
   withoutPlus,
@@ -12,9 +13,9 @@ import {
 
 /** No name is longer, and a whole text that was pasted would keep the database busy for seconds. */
 const MAX_TEXT_LENGTH = 200;
-/** Other scripts have no such vowels. */
-const MAYBE_ACCENTED = /[aeiouy]|[\u0080-\u024f\u1e00-\u1eff]/g;
-const NUMBER = /\d/;
+/** Vowels, and what other scripts have in their place. */
+const MAYBE_ACCENTED = /[aeiouyеαεηιουωσاهيك]|[\u0080-\u024f\u1e00-\u1eff]/g;
+const NUMBER = /\p{Nd}/u;
 const NUMBERS = /\d+/g;
 const LETTER = /\p{L}/u;
 const BEFORE_NUMBER = /(?<=\p{L})(?=\d)/u;
@@ -30,22 +31,38 @@ export function liveQueryWords(query: string): readonly string[] {
  * "RTL 2" and "RTLZWEI", and "ntv" is "n-tv". What tells a version ("HD") needn't be there.
  */
 export function liveFtsMatchExpression(typed: readonly string[]): string {
-  const words = stationWords(typed);
-  const each = words.map((word, place) => spellingsOf(words, place, `${word}*`));
-  const whole = words.length > 2 ? ` OR ${words.join('')}*` : '';
-  return each.join(' AND ') + whole;
+  return inEitherSpelling(typed, (written) => {
+    const words = stationWords(written);
+    const each = words.map((word, place) => spellingsOf(words, place, `${word}*`));
+    const whole = words.length > 2 ? ` OR ${words.join('')}*` : '';
+    return each.join(' AND ') + whole;
+  });
 }
 
 /** The same of what has all numbers and versions that were typed, if there are any: "4" isn't "4K", nor "2" "24". */
 export function exactFtsMatchExpression(typed: readonly string[]): string | undefined {
-  const words = stationWords(typed);
   const isExact = (word: string): boolean => NUMBER.test(word) || isVersionWord(word);
   if (!typed.some(isExact)) return undefined;
-  const versions = typed.filter((word) => !words.includes(word) && isVersionWord(word));
-  const each = words.map((word, place) =>
-    spellingsOf(words, place, isExact(word) ? phrase(word) : `${word}*`),
+  return inEitherSpelling(typed, (written) => {
+    const words = stationWords(written);
+    const versions = written.filter((word) => !words.includes(word) && isVersionWord(word));
+    const each = words.map((word, place) =>
+      spellingsOf(words, place, isExact(word) ? phrase(word) : `${word}*`),
+    );
+    return [...each, ...versions.map(phrase)].join(' AND ');
+  });
+}
+
+/** As it's typed, or in the plain letters that are indexed beside a name. */
+function inEitherSpelling(
+  typed: readonly string[],
+  expressionOf: (words: readonly string[]) => string,
+): string {
+  const text = typed.join(' ');
+  const expressions = [...new Set([text, plainSpelling(text)])].map((each) =>
+    expressionOf(wordsOf(each)),
   );
-  return [...each, ...versions.map(phrase)].join(' AND ');
+  return expressions.filter(Boolean).join(' OR ');
 }
 
 /** All that names may have for one of several words. */
@@ -74,17 +91,18 @@ function spellingsOf(words: readonly string[], place: number, asTyped: string): 
  * a number.
  */
 export function partedFtsMatchExpression(typed: readonly string[]): string {
-  const words = stationWords(typed);
-  return words
-    .map((word, place) =>
+  return inEitherSpelling(typed, (written) => {
+    const words = stationWords(written);
+    const each = words.map((word, place) =>
       anyOf([
         `${word}*`,
         ...partings(word).map((parts) => `${phrase(parts)}*`),
         ...(place > 0 && place === words.length - 1 ? numbersBegunBy(word).map(phrase) : []),
         phrase(withoutPlus(word)),
       ]),
-    )
-    .join(' AND ');
+    );
+    return each.join(' AND ');
+  });
 }
 
 /** "lasexta" is also "la sexta", and "rainews24" "rai news 24". */
@@ -111,7 +129,7 @@ function anyOf(terms: readonly string[]): string {
  * vowel may be any letter.
  */
 export function liveNamePattern(typed: readonly string[]): string {
-  const words = stationWords(typed);
+  const words = stationWords(wordsOf(plainSpelling(typed.join(' '))));
   const unnumbered = plainWords(words).join('%').replace(NUMBERS, '%');
   const pattern = LETTER.test(unnumbered) ? unnumbered : words.join('%');
   return `%${pattern.replace(MAYBE_ACCENTED, '_')}%`;

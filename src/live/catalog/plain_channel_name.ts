@@ -33,7 +33,12 @@ const NUMBER_AT_END = new RegExp(
 
 /** A name without accents and ornate letters. */
 export function plainText(name: string): string {
-  return plainScript(plainDigits(foldTitle(readableName(name)))).replace(STYLE_OF_SIGN, '');
+  return plainSpelling(foldTitle(readableName(name))).replace(STYLE_OF_SIGN, '');
+}
+
+/** Small letters beyond Latin as most people type them: "الجزيرة" is "الجزيره", and "٢" is "2". */
+export function plainSpelling(text: string): string {
+  return plainScript(plainDigits(text));
 }
 
 /** The words of a station in one, as they are spelled: "Canal+" isn't "Canal". */
