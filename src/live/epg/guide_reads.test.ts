@@ -113,6 +113,7 @@ test('guide channels are found by a part of their name or id, in every script, a
     'CANAL+ SPORT HD',
     'Россия 1',
     'Два',
+    'قناة الجزيرة مباشر',
     'BBC One',
     'TV Pink',
     'ABC (WABC) New York, NY',
@@ -125,6 +126,7 @@ test('guide channels are found by a part of their name or id, in every script, a
   expect(await search('canal sport')).toEqual(['CANAL+ SPORT HD']);
   expect(await search('РОССИЯ')).toEqual(['Россия 1']);
   expect(await search('два.id')).toEqual(['Два']);
+  expect(await search('الجزيره')).toEqual(['قناة الجزيرة مباشر']);
   expect(await search('★', 2)).toHaveLength(2);
   expect(await search('UK: BBC 1 FHD')).toEqual(['BBC One']);
   expect(await search('BBC One ⭐️ [Not 24/7]')).toEqual(['BBC One']);

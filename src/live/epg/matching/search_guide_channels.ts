@@ -3,6 +3,7 @@ import { readText } from '../../../platform/database/row_readers.ts';
 import type { SqlRow } from '../../../platform/host/databases.ts';
 import type { Host } from '../../../platform/host/host.ts';
 import { defineJob } from '../../../platform/jobs/job.ts';
+import { plainSpelling } from '../../catalog/plain_channel_name.ts';
 import { withGuideDatabase } from '../database/guide_database.ts';
 import { type ChannelHome, homeIn, nearnessOf } from './channel_home.ts';
 import { EpgChannelMatchIndex } from './epg_channel_match_index.ts';
@@ -49,7 +50,7 @@ export const searchGuideChannels = defineJob(
          WHERE guide_id IN (${placeholders(guideIds)})`,
         guideIds,
       );
-      const text = normalizeGuideName(request.text);
+      const text = plainGuideName(request.text);
       const options = optionsFrom(rows, limit, (name) => name.includes(text));
       if (options.length > 0) return options;
       const names = namesOfLiveChannel(request.text);
@@ -71,7 +72,7 @@ function spelledOtherwise(
     return keys.some((key) => other.includes(key));
   });
   const isCalled = ({ displayName }: GuideChannelOption, { key }: StationName): boolean =>
-    keyOf(normalizeGuideName(displayName)).includes(key);
+    keyOf(plainGuideName(displayName)).includes(key);
   // "5 USA" is a name, but "Discovery FR" is the French "Discovery".
   const meant = names.find((name) => options.some((option) => isCalled(option, name))) ?? names[0];
   if (!meant) return [];
@@ -108,6 +109,10 @@ function rowsLike(names: readonly StationName[], text: string, rows: readonly Sq
   return found.map(({ channelKey }) => rows[Number(channelKey)]!);
 }
 
+function plainGuideName(name: string): string {
+  return plainSpelling(normalizeGuideName(name));
+}
+
 /** Whether a normalised name is meant. */
 type Test = (name: string) => boolean;
 
@@ -125,6 +130,6 @@ function optionFrom(row: SqlRow, isMeant: Test): GuideChannelOption | undefined 
   const channelKey = readText(row, 'channel_id');
   if (!guideId || !channelKey) return undefined;
   const names = displayNamesIn(readText(row, 'display_names'));
-  const isFound = [channelKey, ...names].some((name) => isMeant(normalizeGuideName(name)));
+  const isFound = [channelKey, ...names].some((name) => isMeant(plainGuideName(name)));
   return isFound ? { guideId, channelKey, displayName: names[0] ?? channelKey } : undefined;
 }

@@ -3,7 +3,7 @@ import { PLUS, type StationName, stationKey } from './station_name.ts';
 import { US_NETWORKS } from './station_text.ts';
 
 /** What many stations are called besides their name. */
-const SPARE_WORDS = ['tv', 'channel', 'network', 'fernsehen'];
+const SPARE_WORDS = ['tv', 'тв', 'channel', 'network', 'fernsehen'];
 const SPARE_BEHIND_SEVERAL = [...SPARE_WORDS, 'live', '1'];
 /** Keys of stations of their own; but "Euronews Live" is "Euronews". */
 const LIVE_STATIONS = ['mtvlive', 'canallive', 'abcnewslive'];

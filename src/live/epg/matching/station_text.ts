@@ -12,6 +12,8 @@ const CALL_SIGN = new RegExp(
 
 /** What panels and guides write in many ways, and how it's read. */
 const READINGS: readonly (readonly [written: RegExp, read: string])[] = [
+  // "قناة العربية", "Телеканал Звезда"
+  [/(?<!\p{L})(?:قناه|телеканал) (?=\S)/gu, ''],
   // "TF1 (S)", but "HBO (W)" shows all three hours later.
   [/[([](?!w)[a-z][)\]]/g, ' '],
   // "TF1 Backup 2", "TF1 ALT"
