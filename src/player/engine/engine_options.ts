@@ -72,6 +72,8 @@ export function engineOptions(
   return {
     ...optionsOfKind(request),
     'demuxer-lavf-o': request.isLive ? liveDemuxer : PATIENT_DEMUXER_OPTIONS,
+    // Each subtitle tells by its letters where it begins. Later this holds for none that are loaded.
+    'sub-ass-force-style': 'Encoding=-1',
     // Copied back, because the picture is drawn by ourselves.
     hwdec: useSoftware ? 'no' : 'auto-copy',
   };

@@ -7,8 +7,10 @@ import { firstPicture, type Picture } from '../../../host/media/testing/first_pi
 import { PageAccess } from '../../../host/server/page_access.ts';
 import type { DefaultVideoFit } from '../../core/settings/setting_choices.ts';
 import type { LayoutSize } from '../../orvy_design/layout/view_size.ts';
+import { Address } from '../../platform/address/address.ts';
 import { pictureStreamAddress } from '../../platform/host/picture_stream.ts';
 import { MediaEngine } from '../../platform/media/media_engine.ts';
+import { engineOptions } from './engine_options.ts';
 import { liftSubtitles, styleSubtitles } from './subtitle_style.ts';
 
 const FITS = { fit: 'contain', zoom: 'cover', stretch: 'fill' } as const;
@@ -78,4 +80,33 @@ test.each<[DefaultVideoFit, string, LayoutSize, textHeight: number, lowest: numb
     expect(bottom).toBeLessThan(lowest);
     expect(bottom).toBeGreaterThan(lowest - 30);
   }, PATIENCE);
+});
+
+test('words of Arabic and Hebrew subtitles stand in their order, also around others', async () => {
+  const request = {
+    url: Address.empty,
+    title: '',
+    isLive: false,
+    protocol: 'progressive',
+    headers: {},
+    episodes: [],
+  } as const;
+  const line = 'كنت في Paris (עם 3 חברים).';
+  const pictures: Buffer[] = [];
+  // The mark says that all of it runs to the left.
+  for (const text of [line, `\u202b${line}`]) {
+    const options = engineOptions(request, { useSoftware: true, restartAtLiveEdge: false });
+    await engine.open({ url: 'test/world/media/files/film.mkv', paused: true, options });
+    await expect.poll(() => engine.state).toMatchObject({ buffering: false, video: {} });
+    const before = await draw(desktop, 'fit');
+    const read = async () => `WEBVTT\n\n00:00.000 --> 09:00.000\n${text}`;
+    engine.offerSubtitles([{ isDefault: false, isForced: false, read }]);
+    await engine.selectTrack('subtitle', engine.state.tracks.subtitle.at(-1)!.id);
+    await vi.waitFor(async () => {
+      const picture = await draw(desktop, 'fit');
+      expect(picture.pixels.equals(before.pixels)).toBe(false);
+      pictures.push(picture.pixels);
+    }, PATIENCE);
+  }
+  expect(pictures[0]!.equals(pictures[1]!)).toBe(true);
 });
