@@ -90,6 +90,7 @@ test('words of Arabic and Hebrew subtitles stand in their order, also around oth
     protocol: 'progressive',
     headers: {},
     episodes: [],
+    startHeld: false,
   } as const;
   const line = 'كنت في Paris (עם 3 חברים).';
   const pictures: Buffer[] = [];
