@@ -1,6 +1,7 @@
 import star from '@material-symbols/svg-400/rounded/star-fill.svg';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { Icon } from '../../orvy_design/icons/icon.tsx';
+import { LabelledName } from '../../orvy_design/text/labelled_name.tsx';
 import { radii } from '../../orvy_design/theme/app_theme.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { TapArea } from '../../tv_focus/tap_area.tsx';
@@ -79,7 +80,13 @@ function Programmes({ nowNext: { current, next } = {} }: { nowNext: EpgNowNext |
       ) : (
         <div className={styles.emptyBar} />
       )}
-      {next && <div className={styles.next}>{channels.next(cleanDisplayText(next.title))}</div>}
+      {next && (
+        <LabelledName
+          className={styles.next}
+          label={channels.next('')}
+          name={cleanDisplayText(next.title)}
+        />
+      )}
     </>
   );
 }

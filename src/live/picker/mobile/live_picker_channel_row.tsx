@@ -1,5 +1,6 @@
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { useAppSnackBar } from '../../../orvy_design/notices/use_app_snack_bar.ts';
+import { LabelledName } from '../../../orvy_design/text/labelled_name.tsx';
 import { playHaptic } from '../../../platform/haptics/play_haptic.ts';
 import { useRouter } from '../../../platform/navigator/use_page.ts';
 import { useProviders } from '../../../platform/providers/react.tsx';
@@ -11,7 +12,7 @@ import type { EpgNowNext } from '../../epg/epg_now_next.ts';
 import { ChannelLogoBox } from '../../views/channel_logo_box.tsx';
 import { FavoriteStar } from '../../views/favorite_star.tsx';
 import { ProgrammeProgressBar } from '../../views/programme_progress_bar.tsx';
-import { timedTitle } from '../../views/programme_times.ts';
+import { programmeTimeLabel } from '../../views/programme_times.ts';
 import { showChannelDetails } from '../../views/show_channel_details.ts';
 import styles from './live_picker_channel_row.module.css';
 
@@ -64,7 +65,7 @@ export function LivePickerChannelRow(props: LivePickerChannelRowProps) {
           <div className={styles.texts}>
             <div className={styles.name}>
               <Number channel={channel} />
-              {displayName}
+              <span className={styles.ownName}>{displayName}</span>
             </div>
             <Programmes nowNext={nowNext} isCompact={isCompact} />
           </div>
@@ -90,13 +91,19 @@ function Programmes({ nowNext: { current, next } = {}, isCompact }: ProgrammesPr
   return (
     <>
       {current && (
-        <div className={styles.current}>
-          {timedTitle(current.title, current.start, current.end, localeName)}
-        </div>
+        <LabelledName
+          className={styles.current}
+          label={programmeTimeLabel(current.start, current.end, localeName)}
+          name={cleanDisplayText(current.title)}
+        />
       )}
       {current && !isCompact && <ProgrammeProgressBar programme={current} />}
       {next && !isCompact && (
-        <div className={styles.next}>{channels.next(cleanDisplayText(next.title))}</div>
+        <LabelledName
+          className={styles.next}
+          label={channels.next('')}
+          name={cleanDisplayText(next.title)}
+        />
       )}
     </>
   );

@@ -1,11 +1,13 @@
 import { clockProvider } from '../../../core/environment/clock.ts';
 import { useTexts } from '../../../core/texts/use_texts.ts';
+import { LabelledName } from '../../../orvy_design/text/labelled_name.tsx';
 import { useProvider } from '../../../platform/providers/react.tsx';
+import { cleanDisplayText } from '../../catalog/channel_labels.ts';
 import { cleanChannelName } from '../../catalog/display_names.ts';
 import { currentLiveChannelProvider } from '../../channels/current_live_channel.ts';
 import { programmeProgress } from '../../epg/programme_progress.ts';
 import { ChannelLogoBox } from '../../views/channel_logo_box.tsx';
-import { timedTitle } from '../../views/programme_times.ts';
+import { programmeTimeLabel } from '../../views/programme_times.ts';
 import styles from './live_picker_now_playing_header.module.css';
 
 /** What the player knows of its channel's programme. */
@@ -36,9 +38,11 @@ export function LivePickerNowPlayingHeader(props: LivePickerNowPlayingHeaderProp
       <div className={styles.texts}>
         <div className={styles.name}>{displayName ?? cleanChannelName(channel.name)}</div>
         {nowTitle && (
-          <div className={styles.programme}>
-            {timedTitle(nowTitle, nowStart, nowEnd, localeName)}
-          </div>
+          <LabelledName
+            className={styles.programme}
+            label={programmeTimeLabel(nowStart, nowEnd, localeName)}
+            name={cleanDisplayText(nowTitle)}
+          />
         )}
         {share !== undefined && (
           <div className={styles.bar}>

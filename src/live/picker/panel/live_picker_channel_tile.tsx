@@ -1,6 +1,7 @@
 import playing from '@material-symbols/svg-400/rounded/play_arrow-fill.svg';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
+import { LabelledName } from '../../../orvy_design/text/labelled_name.tsx';
 import type { LiveChannel } from '../../../sources/offer/live_channel.ts';
 import type { ElementFocusNode } from '../../../tv_focus/elements/element_focus_node.ts';
 import { TapArea } from '../../../tv_focus/tap_area.tsx';
@@ -53,7 +54,11 @@ export function LivePickerChannelTile(props: LivePickerChannelTileProps) {
           </>
         )}
         {next && !isTv && (
-          <div className={styles.next}>{channels.next(cleanDisplayText(next.title))}</div>
+          <LabelledName
+            className={styles.next}
+            label={channels.next('')}
+            name={cleanDisplayText(next.title)}
+          />
         )}
       </div>
       {isCurrent && <Icon image={playing} size={20} className={styles.playing} />}

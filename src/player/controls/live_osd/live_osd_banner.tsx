@@ -5,9 +5,10 @@ import { programmeProgress } from '../../../live/epg/programme_progress.ts';
 import { NetworkArtwork } from '../../../orvy_design/artwork/network_artwork.tsx';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import { SlimProgressBar } from '../../../orvy_design/progress/slim_progress_bar.tsx';
+import { LabelledName } from '../../../orvy_design/text/labelled_name.tsx';
 import type { LiveChannelOsdInfo } from '../../scaffold/live/live_channel_osd_info.ts';
 import styles from './live_osd.module.css';
-import { channelTag, programmeLine } from './live_osd_texts.ts';
+import { channelTag, timeLabel } from './live_osd_texts.ts';
 
 interface LiveOsdBannerProps {
   readonly info: LiveChannelOsdInfo;
@@ -22,7 +23,6 @@ export function LiveOsdBanner(props: LiveOsdBannerProps) {
   const { info, now, interfaceLanguage, isCompact = false } = props;
   const texts = lookupOrvyL10n(interfaceLanguage).playerControls;
   const tag = channelTag(info);
-  const programme = programmeLine(info);
   const progress = programmeProgress(info.nowStart, info.nowEnd, now);
   const logo = <Icon image={liveTvIcon} size={isCompact ? 20 : 24} className={styles.noLogo} />;
   return (
@@ -39,9 +39,15 @@ export function LiveOsdBanner(props: LiveOsdBannerProps) {
             <span className={styles.live}>{texts.live}</span>
             {tag && <span className={styles.tag}>{tag}</span>}
           </p>
-          {programme && <p className={styles.programme}>{programme}</p>}
+          {info.nowTitle && (
+            <LabelledName
+              className={styles.programme}
+              label={timeLabel(info)}
+              name={info.nowTitle}
+            />
+          )}
           {!isCompact && info.nextTitle && (
-            <p className={styles.next}>{texts.next(info.nextTitle)}</p>
+            <LabelledName className={styles.next} label={texts.next('')} name={info.nextTitle} />
           )}
         </div>
       </div>

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { channelTag, programmeLine } from './live_osd_texts.ts';
+import { channelTag, timeLabel } from './live_osd_texts.ts';
 
 const info = { channelName: 'One', channelId: '1', isFavorite: false, groupTitle: ' News ' };
 
@@ -12,9 +12,8 @@ test.each([
   expect(channelTag({ ...info, channelNumber, groupTitle })).toBe(tag);
 });
 
-test('a programme is named with its times, as far as they are known', () => {
+test('a programme stands behind its times, as far as they are known', () => {
   const times = { nowStart: new Date(2026, 0, 1, 9, 5), nowEnd: new Date(2026, 0, 1, 10, 0) };
-  expect(programmeLine({ ...info, ...times, nowTitle: 'Tides' })).toBe('09:05 – 10:00 · Tides');
-  expect(programmeLine({ ...info, nowTitle: 'Tides' })).toBe('Tides');
-  expect(programmeLine({ ...info, ...times })).toBe('');
+  expect(timeLabel({ ...info, ...times })).toBe('09:05 – 10:00 · ');
+  expect(timeLabel({ ...info, nowStart: times.nowStart })).toBe('');
 });

@@ -8,11 +8,9 @@ export function channelTag({ channelNumber = 0, groupTitle }: LiveChannelOsdInfo
   return [isNumbered && `CH ${channelNumber}`, groupTitle.trim()].filter(Boolean).join(' · ');
 }
 
-/** "20:15 – 21:00 · The Lamp" */
-export function programmeLine({ nowTitle, nowStart, nowEnd }: LiveChannelOsdInfo): string {
-  if (!nowTitle) return '';
-  if (!nowStart || !nowEnd) return nowTitle;
-  return `${clockText(nowStart)} – ${clockText(nowEnd)} · ${nowTitle}`;
+/** What stands before a programme: "20:15 – 21:00 · ". */
+export function timeLabel({ nowStart, nowEnd }: LiveChannelOsdInfo): string {
+  return nowStart && nowEnd ? `${clockText(nowStart)} – ${clockText(nowEnd)} · ` : '';
 }
 
 function clockText(time: Date): string {
