@@ -56,7 +56,8 @@ export async function createHost(options: HostOptions): Promise<RunningHost> {
   }
 
   const events = new HostEventHub();
-  const http = await createHttp();
+  const media = await createMedia(events, access, folders.temporary);
+  const http = await createHttp(media);
   const services = {
     files: await createFiles(folders, dataFolder),
     preferences: await createPreferences(dataFolder),
@@ -70,7 +71,7 @@ export async function createHost(options: HostOptions): Promise<RunningHost> {
     ),
     channels: await createChannels(events),
     device: await createDevice(events, { kind: surface, backend, browser }),
-    media: await createMedia(events, access, folders.temporary),
+    media,
   };
   serveDeviceChannel(services.channels, surface);
   const host = {

@@ -2,6 +2,7 @@ import type { IncomingMessage } from 'node:http';
 import { pipeline } from 'node:stream';
 import { ReadableStream } from 'node:stream/web';
 import { createGunzip } from 'node:zlib';
+import { givingWay } from './give_way.ts';
 import { startLimit, TimeoutError } from './time_limit.ts';
 
 const MINUTE_MS = 60_000;
@@ -11,17 +12,20 @@ const MIN_MINUTE_BYTES = 16 * 1024;
 interface BodyOptions {
   readonly chunkMs: number;
   readonly gunzip: boolean;
+  /** Given for a body that gives way to what plays. */
+  readonly lacksData?: () => Promise<boolean>;
   /** Called once, when the body is read, broken or no longer wanted. */
   readonly onEnd: () => void;
 }
 
 /** The body of an answer, read from the network only as fast as somebody takes it. */
 export function bodyStream(answer: IncomingMessage, options: BodyOptions): ReadableStream {
-  const { chunkMs, gunzip, onEnd } = options;
+  const { chunkMs, gunzip, lacksData, onEnd } = options;
   // A connection can break while nobody reads; the next read tells it.
   answer.on('error', () => {});
   answer.once('close', onEnd);
-  const arriving = limitedChunks(answer, chunkMs);
+  const fast = limitedChunks(answer, chunkMs);
+  const arriving = lacksData ? givingWay(answer, fast, lacksData) : fast;
   const chunks = gunzip ? unpacked(arriving) : arriving;
 
   return new ReadableStream({

@@ -161,6 +161,14 @@ describe('bodies', () => {
     ]);
   });
 
+  test('one that gives way comes also while something lacks data all the time', async () => {
+    const patient = await createHttp({ lacksData: async () => true });
+    onTestFinished(() => patient.close());
+    server.disturb('/list', { answer: { body: 'channel '.repeat(2000) } });
+    const { body } = await patient.send({ url: `${server.origin}/list`, limits, givesWay: true });
+    expect(await readText({ body })).toHaveLength(16_000);
+  });
+
   test('a gzip body that ends early is an error, one without content is empty', async () => {
     server.disturb('/packed', { answer: { ...packed, body: packed.body.subarray(0, 200) } });
     await expect(readText(await get('/packed', { gzip: true }))).rejects.toThrow('end of file');

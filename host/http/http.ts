@@ -1,5 +1,6 @@
 import type { IncomingMessage } from 'node:http';
 import type { HostHttp, HttpRequest, HttpResponse } from '../../src/platform/host/http.ts';
+import type { HostMedia } from '../../src/platform/host/media.ts';
 import type { Running } from '../service.ts';
 import { bodyStream } from './body_stream.ts';
 import { Connections } from './connections.ts';
@@ -12,10 +13,13 @@ import { startLimit } from './time_limit.ts';
 
 const MAX_REDIRECTS = 5;
 
-export async function createHttp(): Promise<Running<HostHttp>> {
+/** What plays, for requests that give way to it. */
+type Playing = Pick<HostMedia, 'lacksData'>;
+
+export async function createHttp(playing?: Playing): Promise<Running<HostHttp>> {
   const connections = new Connections();
   return {
-    send: (request, signal) => send(request, connections, signal),
+    send: (request, signal) => send(request, { connections, playing }, signal),
     async close() {
       connections.close();
     },
@@ -24,7 +28,7 @@ export async function createHttp(): Promise<Running<HostHttp>> {
 
 async function send(
   request: HttpRequest,
-  connections: Connections,
+  { connections, playing }: { readonly connections: Connections; readonly playing?: Playing },
   signal?: AbortSignal,
 ): Promise<HttpResponse> {
   const life = new RequestLife(request.limits.totalMs, signal);
@@ -44,6 +48,7 @@ async function send(
       body: bodyStream(answer, {
         chunkMs: request.limits.chunkMs,
         gunzip,
+        lacksData: request.givesWay ? playing?.lacksData : undefined,
         onEnd: () => life.end(),
       }) as HttpResponse['body'],
     };

@@ -35,13 +35,14 @@ async function runJob(
 ): Promise<PlainData> {
   const { folders, hostPort } = workerData as JobThreadData;
   // Big data stays in this thread: only the rest goes through the host.
+  const remote = hostOver(portChannel(hostPort));
   const own = {
     files: await createFiles(folders),
-    http: await createHttp(),
+    http: await createHttp(remote.media),
     databases: await createThreadDatabases(folders),
   };
   try {
-    const host = { ...hostOver(portChannel(hostPort)), ...own };
+    const host = { ...remote, ...own };
     return await jobsInPlace(host, jobs).run(name, request, options);
   } finally {
     await Promise.all(Object.values(own).map((service) => service.close()));

@@ -16,6 +16,7 @@ export interface EngineCalls {
   command(words: readonly string[]): Promise<void>;
   setProperty(name: string, value: string): Promise<void>;
   getProperty(name: string): Promise<string | undefined>;
+  lacksData(): Promise<boolean>;
 }
 
 /** What the engine tells unasked. */

@@ -56,6 +56,15 @@ export class EngineProcess {
     return calls.getProperty(name).catch(refuse);
   }
 
+  /** One that was lost lacks nothing, and isn't started for the answer. */
+  async lacksData(): Promise<boolean> {
+    try {
+      return (await (await this.engine)?.calls.lacksData()) ?? false;
+    } catch {
+      return false;
+    }
+  }
+
   async pictures(): Promise<string> {
     const { picturePort } = await this.run();
     const { keys } = this.setup;

@@ -90,6 +90,27 @@ test.each<[string, Answer, string]>([
   expect(await media.getProperty(player, 'cache-on-disk')).toBe(isOnDisk);
 });
 
+test('a film lacks data until it is loaded or closed', async () => {
+  const server = await StandInServer.start();
+  onTestFinished(() => server.close());
+  const becomes = (lacksData: boolean) =>
+    vi.waitFor(async () => expect(await media.lacksData()).toBe(lacksData), PATIENCE);
+  const openSlowly = async (number: number): Promise<() => void> => {
+    const goOn = server.serve('/film.mkv', { body: film }).hold('/film.mkv');
+    await media.open(player, { number, url: `${server.origin}/film.mkv`, paused: true });
+    await becomes(true);
+    return goOn;
+  };
+  expect(await media.lacksData()).toBe(false);
+  const goOn = await openSlowly(1);
+  goOn();
+  await becomes(false);
+
+  await openSlowly(2);
+  await media.restart(player);
+  expect(await media.lacksData()).toBe(false);
+});
+
 async function* inOnePart(content: Buffer): AsyncGenerator<Buffer> {
   yield content;
 }

@@ -44,6 +44,10 @@ export async function createMedia(
     setProperty: async (player, name, value) => find(player).setProperty(name, value),
     getProperty: async (player, name) => find(player).getProperty(name),
     pictures: async (player) => find(player).pictures(),
+    async lacksData() {
+      const answers = [...players.values()].map((engine) => engine.lacksData());
+      return (await Promise.all(answers)).includes(true);
+    },
     restart: async (player) => find(player).restart(),
     async dispose(player) {
       const engine = players.get(player);

@@ -1,6 +1,7 @@
 import { createBirpc } from 'birpc';
 import { PageAccess } from '../server/page_access.ts';
 import type { EngineCalls, EngineEvents } from './engine_calls.ts';
+import { lacksData } from './lacks_data.ts';
 import { loadLibmpv } from './libmpv.ts';
 import { MpvPlayer } from './mpv_player.ts';
 import { PictureRenderer } from './pictures/picture_renderer.ts';
@@ -28,6 +29,7 @@ const calls: EngineCalls = {
   command: (words) => running().command(words),
   setProperty: (name, value) => running().core.setProperty(name, value),
   getProperty: (name) => running().core.getProperty(name),
+  lacksData: () => lacksData(running().core),
 };
 
 const host = createBirpc<EngineEvents, EngineCalls>(calls, {

@@ -8,6 +8,7 @@ import { guardStorageCall } from '../../core/storage/guard_storage_call.ts';
 import type { SourceDatabaseAccess } from '../../core/storage/source_database/source_database.ts';
 import { LiveCatalogDb, type LiveChannelSink } from '../../live/catalog/live_catalog_db.ts';
 import type { Host } from '../../platform/host/host.ts';
+import type { HostHttp } from '../../platform/host/http.ts';
 import { defineJob } from '../../platform/jobs/job.ts';
 import { jobsInPlace } from '../../platform/jobs/jobs_in_place.ts';
 import { importM3uCatalog } from '../../sources/m3u/catalog/import_m3u_catalog.ts';
@@ -61,10 +62,11 @@ const READERS: Readonly<Record<SourceKind, (run: IndexRun) => Promise<Outcome>>>
 export const indexSourceJob = defineJob(
   'index-source',
   async (
-    host: Host,
+    device: Host,
     request: IndexJobRequest,
     progress: (message: IndexingProgressMessage) => void,
   ): Promise<IndexJobResult> => {
+    const host = givingWay(device);
     const access: SourceDatabaseAccess = {
       host,
       supportPath: async () => request.appSupportPath,
@@ -85,6 +87,13 @@ export const indexSourceJob = defineJob(
     }
   },
 );
+
+/** Where people wait for a source nothing plays, so that it comes at once. */
+function givingWay(host: Host): Host {
+  const send: HostHttp['send'] = (request, signal) =>
+    host.http.send({ ...request, givesWay: true }, signal);
+  return { ...host, http: { send } };
+}
 
 /** Both catalogues change only after the whole playlist was read. */
 async function indexM3uSource(run: IndexRun): Promise<Outcome> {

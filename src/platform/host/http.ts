@@ -27,6 +27,8 @@ export interface HttpRequest {
   readonly gzip?: boolean;
   /** A new connection that is closed at the end; otherwise one may be kept for the next request. */
   readonly ownConnection?: boolean;
+  /** While a film or channel that plays here lacks data, the body comes slowly. */
+  readonly givesWay?: boolean;
 }
 
 export interface HttpResponse {

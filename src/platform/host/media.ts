@@ -75,6 +75,8 @@ export interface HostMedia {
   getProperty(player: number, name: string): Promise<string | undefined>;
   /** Where the pictures of this player can be fetched; `picture_stream.ts` says how. */
   pictures(player: number): Promise<string>;
+  /** Whether one of them waits for data, or soon will. */
+  lacksData(): Promise<boolean>;
   /** Ends an engine that no longer answers; the next call starts a new one. */
   restart(player: number): Promise<void>;
   /** Done when the player has let go of its stream. */

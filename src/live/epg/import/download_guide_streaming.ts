@@ -51,7 +51,7 @@ async function askForGuide(
 ): Promise<HttpResponse> {
   const headers = { 'user-agent': userAgent, 'accept-encoding': 'gzip' };
   const response = await http.send(
-    { url: address, headers, limits: LIMITS, ownConnection: true },
+    { url: address, headers, limits: LIMITS, ownConnection: true, givesWay: true },
     signal,
   );
   const { status } = response;

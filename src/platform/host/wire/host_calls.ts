@@ -69,6 +69,7 @@ export const hostCalls: CallNames = {
     setProperty: true,
     getProperty: true,
     pictures: true,
+    lacksData: true,
     restart: true,
     dispose: true,
   },
