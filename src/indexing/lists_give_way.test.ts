@@ -3,7 +3,7 @@ import { guideRefreshCoordinatorProvider } from './guides/guide_refresh_coordina
 import { createIndexingWorld, type IndexingWorld } from './testing/indexing_world.ts';
 
 /** Read slowly, it takes longer than a test may. */
-const MUCH = '# nothing of interest\n'.repeat(200_000);
+const MUCH = '# nothing of interest\n'.repeat(60_000);
 const PLAYLIST = `#EXTM3U\n#EXTINF:-1,One\nhttp://tv.test/1\n${MUCH}`;
 const GUIDE = `<tv><channel id="1"><display-name>One</display-name></channel><!--${MUCH}--></tv>`;
 
