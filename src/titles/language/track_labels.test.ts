@@ -37,7 +37,7 @@ test.each([
   [undefined, 'Español (VF)', 'es'],
   [undefined, 'Deutsch, Vf. unbekannt', 'de'],
   [undefined, 'HI', undefined],
-  [undefined, 'HI English', 'en'],
+  [undefined, 'HI 5.1', 'hi'],
   ['hin', 'HI', 'hi'],
 ])('a track tagged %j and labelled %j is in %j', (tag, label, code) => {
   expect(languageCodeFor(tag, label)).toBe(code);

@@ -26,8 +26,8 @@ const ORIGINAL_VERSION = 'vo';
 const DESCRIPTION = /des[ck]r[iy]|beschreib|visual|malvoyant|horfilm|syns?tolk/;
 /** "Français AD", but not "ad alta voce". */
 const SHORT_DESCRIPTION = /\bAD\b/;
-/** For who doesn't hear well: "English HI". In small letters it's Hindi. */
-const HEARING_IMPAIRED = /\bHI\b/;
+/** For who doesn't hear well: "HI" or "English (HI)". But "hi" and "HI 5.1" are Hindi. */
+const HEARING_IMPAIRED = /\bHI\)?$/;
 /** Sport has the sound of its stadium alone, and some films their music. */
 const OTHER_SOUND = /[ck]om+ent|комментар|isolated|natural sound|stadi(?:um|on)/;
 
