@@ -85,6 +85,22 @@ test("a channel's likeliest subtitles are loaded all along, and others by openin
   expect(await stage.load(list())).toEqual({ aid: '1', sid: '1' });
 });
 
+test("a channel's late captions are loaded once, but not shown before the viewer chooses them", async () => {
+  const stage = new PlayerStage(channelFor('1.ts'));
+  const sound = { type: 'audio', id: 1, selected: true };
+  const captions = { type: 'sub', id: 1, default: true };
+  await stage.load({ 'track-list': [sound] });
+  await stage.tell({ 'track-list': [sound, captions], ...FIRST_PICTURE });
+  expect(choices(stage)).toEqual(['set sid 1']);
+  // It can't play them.
+  await stage.tell({ 'track-list': [sound, { ...captions, title: 'Late' }] });
+  expect(choices(stage)).toEqual([]);
+  stage.player.tracks.selectSubtitleTrack('1');
+  await stage.settle();
+  expect(choices(stage)).toEqual(['set sid 1', 'set sub-visibility yes']);
+  expect(stage.openings).toHaveLength(1);
+});
+
 test('a track that comes late is chosen once there is a picture, or the engine could stand still', async () => {
   const stage = new PlayerStage(channelFor('1.ts'));
   const [french, english] = tracks(1)['track-list'];

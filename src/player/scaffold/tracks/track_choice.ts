@@ -17,7 +17,7 @@ export type TrackIds = Partial<Record<TrackKind, string>>;
 /** What is heard and read: as the settings say, until the viewer chooses. */
 export class TrackChoice {
   /** What was last wanted, and is asked for only once: an engine that can't play a track gives it back at once. */
-  private asked: TrackIds = {};
+  private asked: TrackIds & { hidden?: string } = {};
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
@@ -52,12 +52,22 @@ export class TrackChoice {
 
   /** A channel loads subtitles also while it hides them, so that they can show at once. */
   private subtitleOptions(id: string | undefined): Readonly<Record<string, string>> {
-    const { inputs, request } = this.player;
     const tracks = this.tracksOf('subtitle');
     const areShown = id === undefined ? tracks.some(({ isDefault }) => isDefault) : id !== NO_TRACK;
-    if (!request.isLive || areShown) return { sid: id ?? 'auto' };
-    const likely = likelySubtitleTrack(tracks, inputs);
-    return { 'sub-visibility': 'no', sid: likely?.id ?? NO_TRACK };
+    if (!this.player.request.isLive || areShown) return { sid: id ?? 'auto' };
+    this.asked.hidden = likelySubtitleTrack(tracks, this.player.inputs)?.id;
+    return { 'sub-visibility': 'no', sid: this.asked.hidden ?? NO_TRACK };
+  }
+
+  /** Some come late, like captions in the picture. */
+  private loadHidden(): void {
+    const { engine, inputs } = this.player;
+    const tracks = this.tracksOf('subtitle');
+    const likely = likelySubtitleTrack(tracks, inputs)?.id;
+    const isLoaded = tracks.some((track) => track.isLoaded);
+    if (isLoaded || likely === undefined || likely === this.asked.hidden) return;
+    this.asked.hidden = likely;
+    this.letRun(engine.selectTrack('subtitle', likely));
   }
 
   /** The engine itself would read all of them before it opens a film, and lose them at each way back. */
@@ -82,12 +92,13 @@ export class TrackChoice {
     const audio = this.wantedAudio();
     // With another sound come other subtitles, so they wait for it.
     if (audio && this.selectOnce('audio', audio.id)) return;
-    const subtitle =
-      this.wantedSubtitle(this.selected('audio')) ??
-      this.selected('subtitle')?.id ??
-      // The engine shows those of the film by itself, but not the listed ones.
-      this.tracksOf('subtitle').find(({ isDefault }) => isDefault)?.id;
-    if (subtitle !== undefined) this.selectOnce('subtitle', subtitle);
+    const { isLive } = this.player.request;
+    const shown = this.wantedSubtitle(this.selected('audio')) ?? this.selected('subtitle')?.id;
+    // The engine shows those of the film by itself, but not the listed ones.
+    const listed = isLive ? undefined : this.tracksOf('subtitle').find((track) => track.isDefault);
+    const subtitle = shown ?? listed?.id ?? NO_TRACK;
+    this.selectOnce('subtitle', subtitle);
+    if (isLive && subtitle === NO_TRACK) this.loadHidden();
   }
 
   selectAudioTrack(id: string): void {
@@ -113,12 +124,11 @@ export class TrackChoice {
 
   selectSubtitleTrack(id: string): void {
     const { player } = this;
-    const track = this.tracksOf('subtitle').find((other) => other.id === id);
-    const isLoaded = id === NO_TRACK || track?.isLoaded;
-    const isChosen = id === player.view.chosenTracks.subtitle;
+    const others = this.tracksOf('subtitle').filter((track) => track.id !== id);
+    const isOtherLoaded = id !== NO_TRACK && others.some(({ isLoaded }) => isLoaded);
     this.remember('subtitle', id);
-    if (!player.request.isLive || isLoaded) this.select('subtitle', id);
-    else if (!isChosen) this.openAnew();
+    if (player.request.isLive && isOtherLoaded) this.openAnew();
+    else this.select('subtitle', id);
     player.controls.revealControls();
   }
 
