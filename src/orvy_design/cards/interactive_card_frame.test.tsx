@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { nextFrame } from '../../platform/testing/next_frame.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { InteractiveCardFrame } from './interactive_card_frame.tsx';
 
@@ -43,4 +44,16 @@ it('is no button and shows nothing while there is nothing to do', async () => {
   await userEvent.keyboard('{Tab}');
   expect(host.querySelector('p')?.textContent).toBe('');
   expect(document.activeElement?.textContent).toBe('Other');
+});
+
+it('keeps the focus of a keyboard while it is busy', async () => {
+  const onTap = vi.fn<() => void>();
+  show(onTap);
+  await userEvent.keyboard('{Tab}');
+  show();
+  // By then what can't have the focus has lost it.
+  await nextFrame();
+  show(onTap);
+  await userEvent.keyboard('{Enter}');
+  expect(onTap).toHaveBeenCalledOnce();
 });

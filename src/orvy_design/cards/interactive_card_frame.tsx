@@ -42,7 +42,6 @@ export function InteractiveCardFrame(props: InteractiveCardFrameProps) {
   };
   const whenEnabled = isEnabled && {
     role: 'button',
-    tabIndex: 0,
     ...press,
     onPointerDown: ({ button }: { button: number }) => setFlags({ pressed: button === 0 }),
   };
@@ -52,6 +51,8 @@ export function InteractiveCardFrame(props: InteractiveCardFrameProps) {
       className={`${styles.frame} ${props.className ?? ''}`}
       aria-label={label}
       data-testid={props.testId}
+      // While it is busy, it keeps the focus it has.
+      tabIndex={isEnabled || flags.focused ? 0 : undefined}
       {...whenEnabled}
       onContextMenu={onSecondaryPress && openMenu}
       onPointerUp={() => setFlags({ pressed: false })}
