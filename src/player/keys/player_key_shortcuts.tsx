@@ -62,10 +62,16 @@ function isForPlayer({ view, controls }: PlayerScaffoldState, event: KeyboardEve
   const { key, target, currentTarget, nativeEvent } = event;
   const isDigitOnCard = view.failure !== undefined && digitOfKey(nativeEvent) !== undefined;
   const isPlayerKey = PLAYER_KEYS.has(key) || isDigitOnCard;
-  const isOwn = target === currentTarget || (isPlayerKey && !controls.isListOpen);
+  const isOwn =
+    target === currentTarget || isSeekBar(target) || (isPlayerKey && !controls.isListOpen);
   // The way to other channels leads past one that fails.
   if (view.failure) return view.request.isLive && isOwn;
   return isOwn || (!isInControls(target) && !controls.arePinned);
+}
+
+/** It takes the arrows alone, and can't be pressed. */
+function isSeekBar(target: EventTarget): boolean {
+  return target instanceof Element && target.matches('[role="slider"]');
 }
 
 function isInControls(target: EventTarget): boolean {

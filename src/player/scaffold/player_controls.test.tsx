@@ -280,6 +280,8 @@ test('a keyboard reaches the seek bar, and moves the film for as long as an arro
   await expect.element(bar).toHaveFocus();
   await userEvent.keyboard('{ArrowRight>10/}{ArrowLeft}');
   expect(seeks().slice(-2)).toEqual(['seek 100 absolute+exact', 'seek 90 absolute+exact']);
+  await userEvent.keyboard(' ');
+  expect(stage.commands.at(-1)).toBe('set pause yes');
   await expect.element(bar).toHaveFocus();
 });
 
