@@ -93,20 +93,20 @@ test('whoever hears the page starts a film on a phone, pauses it, chooses subtit
   await press(film);
   const filmPage = phone.getByRole('main', { name: film });
   await filmPage.getByRole('button', { name: 'Play', exact: true }).click();
-  await find('Pause').waitFor();
-  const controlsAreGone = () => find('More options').waitFor({ state: 'detached' });
-  await controlsAreGone();
+  // It comes together with the controls, and stays.
+  await phone.getByTestId('player:layer:tap-surface').waitFor();
   await press(film);
   await press('Pause');
-  await controlsAreGone();
-  await press(film);
-  await press('Subtitles');
+  const pressLater = async (name: string) => {
+    await find('More options').waitFor({ state: 'detached' });
+    await press(film);
+    await press(name);
+  };
+  await pressLater('Subtitles');
   await phone.getByRole('radio', { name: 'Off', checked: true }).waitFor();
   await phone.getByRole('radio', { name: 'English' }).dispatchEvent('click');
-  await controlsAreGone();
-  await press(film);
-  await press('Subtitles');
+  await pressLater('Subtitles');
   await phone.getByRole('radio', { name: 'English', checked: true }).dispatchEvent('click');
-  await press('Close');
+  await pressLater('Close');
   await filmPage.waitFor();
 });
