@@ -1,7 +1,10 @@
 import type { AdjacentEpisode } from '../../catalog/episodes/adjacent_episode.ts';
 import { resolveNextEpisodeFor } from '../../catalog/episodes/resolve_episode.ts';
 import { type Clock, clockProvider } from '../../core/environment/clock.ts';
+import { syncTriggerProvider } from '../../core/outbox/queue_sync_op.ts';
+import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import type { UserScope } from '../../core/session/user_scope.ts';
+import { createWorkQueue } from '../../core/storage/work_queue.ts';
 import { provider } from '../../platform/providers/providers.ts';
 import {
   compareSeasonEpisode,
@@ -38,6 +41,9 @@ type ResolveNext = (episode: ContentIdentity) => Promise<AdjacentEpisode | undef
 
 /** An episode was seen: the next one takes its place among what is in progress. */
 export class MarkWatchedAndAdvance {
+  /** People take the next mark back before the one before is gone. */
+  private readonly runInTurn = createWorkQueue();
+
   constructor(
     private readonly progress: PlaybackProgressRepository,
     private readonly clock: Clock,
@@ -79,25 +85,33 @@ export class MarkWatchedAndAdvance {
     const { progress } = this;
     const scope = await progress.currentScope();
     if (!scope) return;
-    const rows = await progress.listForTitle(identity, scope);
-    const begun = rows.filter((row) => !isLaidReady(row));
-    const [furthest, before] = begun.toSorted((a, b) =>
-      compareSeasonEpisode(b.identity, a.identity),
-    );
-    const marked = begun.find((row) => storageKey(row.identity) === storageKey(identity));
-    if (!marked) return;
-    const seen = marked === furthest && before?.completed ? before : undefined;
-    // Until the next one is known it waits itself, or the series would be gone from what is in progress.
-    await progress.change(identity, seen ? laidReady : removed, scope);
-    if (marked !== furthest) return;
-    await this.forgetWaiting(scope, identity, (order) => order > 0);
-    if (!seen) return;
+    await this.runInTurn(async () => {
+      const rows = await progress.listForTitle(identity, scope);
+      const begun = rows.filter((row) => !isLaidReady(row));
+      const [furthest, before] = begun.toSorted((a, b) =>
+        compareSeasonEpisode(b.identity, a.identity),
+      );
+      const marked = begun.find((row) => storageKey(row.identity) === storageKey(identity));
+      if (!marked) return;
+      const seen = marked === furthest && before?.completed ? before : undefined;
+      // Until the next one is known it waits itself, or the series would be gone from what is in progress.
+      await progress.change(identity, seen ? laidReady : removed, scope);
+      if (marked === furthest) await this.forgetWaiting(scope, identity, (order) => order > 0);
+      // Nobody waits for the film database, which may be silent.
+      if (seen) reportFailureUnawaited(this.goOnBehind(seen, marked, scope), 'mark_taken_back');
+    });
+  }
+
+  private async goOnBehind(
+    seen: PlaybackProgressRecord,
+    waiting: PlaybackProgressRecord,
+    scope: UserScope,
+  ): Promise<void> {
+    const { identity } = seen;
     // Behind a special the series begins.
-    const place = seen.identity.seasonNumber === 0 ? { ...identity, ...BEGINNING } : seen.identity;
-    // People wait for the answer: it comes at once where nothing lies between.
-    if (isNextNumber(place, identity)) return;
+    const place = identity.seasonNumber === 0 ? { ...identity, ...BEGINNING } : identity;
     const next = await this.findNext({ ...seen, identity: place });
-    if (next) await this.insertNext(next, marked, scope);
+    if (next) await this.insertNext(next, waiting, scope);
   }
 
   /** An earlier episode comes before the one that waits, unless somebody has removed that, or watched on meanwhile. */
@@ -107,14 +121,16 @@ export class MarkWatchedAndAdvance {
     scope: UserScope,
   ): Promise<void> {
     if (compareSeasonEpisode(next.identity, identity) >= 0) return;
-    const rows = await this.progress.listForTitle(identity, scope);
-    const isWaiting = rows.some((row) => storageKey(row.identity) === storageKey(identity));
-    const isSeen = rows.some(
-      (row) => row.completed && storageKey(row.identity) === storageKey(next.identity),
-    );
-    if (!isWaiting || isSeen || isBeyond(rows, next.identity)) return;
-    await this.begin(next, scope);
-    await this.forgetWaiting(scope, identity, (order) => order === 0);
+    await this.runInTurn(async () => {
+      const rows = await this.progress.listForTitle(identity, scope);
+      const isWaiting = rows.some((row) => storageKey(row.identity) === storageKey(identity));
+      const isSeen = rows.some(
+        (row) => row.completed && storageKey(row.identity) === storageKey(next.identity),
+      );
+      if (!isWaiting || isSeen || isBeyond(rows, next.identity)) return;
+      await this.begin(next, scope);
+      await this.forgetWaiting(scope, identity, (order) => order === 0);
+    });
   }
 
   /** Another device may have begun them: the backend hears of it once all that others did is read. */
@@ -147,8 +163,8 @@ export class MarkWatchedAndAdvance {
       return undefined;
     }
     const next = await this.resolveNext(identity);
-    // While the film database is away it could be an episode that doesn't exist.
-    if (!next?.confirmed && !next?.isLikely) return undefined;
+    // A guess could be an episode that doesn't exist; behind specials, also a season.
+    if (!next?.confirmed && !(next?.isLikely && identity.episodeNumber > 0)) return undefined;
     const { seasonNumber, episodeNumber } = next;
     return {
       identity: { ...identity, seasonNumber, episodeNumber },
@@ -157,11 +173,6 @@ export class MarkWatchedAndAdvance {
       lastSourceName,
     };
   }
-}
-
-function isNextNumber(one: ContentIdentity, other: ContentIdentity): boolean {
-  const { seasonNumber, episodeNumber = 0 } = one;
-  return other.seasonNumber === seasonNumber && other.episodeNumber === episodeNumber + 1;
 }
 
 /** Whether a later episode was watched. */
@@ -175,6 +186,9 @@ export const markWatchedAndAdvanceProvider = provider(
       ref.watch(playbackProgressRepositoryProvider),
       ref.watch(clockProvider),
       (episode) => resolveNextEpisodeFor(ref, episode),
-      () => ref.invalidate(queueForgottenOpsProvider),
+      () => {
+        ref.invalidate(queueForgottenOpsProvider);
+        ref.read(syncTriggerProvider).send();
+      },
     ),
 );

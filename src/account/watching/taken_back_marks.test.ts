@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { serveFilmDatabase } from '../../../test/world/film_database/film_database.ts';
 import type { StandInServer } from '../../../test/world/stand_in_server.ts';
 import { saltRoad } from '../../../test/world/titles.ts';
@@ -66,6 +67,10 @@ async function placeOn(device: SyncDevice) {
   };
 }
 
+/** The film database may have to be asked first. */
+const arrivesAt = (device: SyncDevice, place: object) =>
+  vi.waitFor(async () => expect(await placeOn(device)).toEqual(place));
+
 /** As if the device had no network until then. */
 function cutOff({ app }: SyncDevice): () => Promise<void> {
   let reconnect = (): void => undefined;
@@ -127,7 +132,7 @@ test.each<[string, readonly string[], string | undefined, readonly string[], obj
   await oneByOne(marked, mark);
   await syncBoth();
   await oneByOne(marked, takeBack);
-  expect(await placeOn(tv)).toEqual(place);
+  await arrivesAt(tv, place);
   await syncBoth();
   for (const device of [tv, phone]) expect(await placeOn(device)).toEqual(place);
   expect(toldAsSeen()).toEqual(told);
@@ -197,8 +202,45 @@ test('an episode that was begun anew and then skipped is gone everywhere', async
 test('behind a special people go on with the first episode', async () => {
   await oneByOne(['0x1', '1x1', '1x2'], mark);
   await oneByOne(['1x1', '1x2'], takeBack);
-  expect(await placeOn(tv)).toEqual({ page: 'next 1x1', home: '1x1' });
+  await arrivesAt(tv, { page: 'next 1x1', home: '1x1' });
 });
+
+test('behind a special nobody is led to a first season that the series does not have', async () => {
+  const { server } = world.backend;
+  const seasons = [{ season_number: 2024, name: '2024', episode_count: 2 }];
+  const details = jsonAnswer({ id: saltRoad.number, name: saltRoad.title, overview: '', seasons });
+  server.disturb(/^\/tmdb\/tv\/\d+$/, { answer: details });
+  server.disturb(/\/season\/1$/, { answer: jsonAnswer({}, 404) });
+  await oneByOne(['0x1', '2024x2'], mark);
+  await takeBack(tv, '2024x2');
+  await vi.waitFor(() => expect(server.requestsTo(/\/season\/1$/)).not.toEqual([]));
+  await syncBoth();
+  for (const device of [tv, phone]) expect(await placeOn(device)).toMatchObject({ home: '2024x2' });
+});
+
+test('what waited behind an episode that was begun is gone everywhere by itself', async () => {
+  const [first, second, third] = ['1x1', '1x2', '1x3'].map((code) => ({
+    identity: episode(code),
+    snapshot,
+  }));
+  const marks = tv.app.read(markWatchedAndAdvanceProvider);
+  await marks.call({ ...first!, hint: third! });
+  await begin(tv, '1x2');
+  await syncBoth();
+  await marks.insertNext(second!, third!, (await progressIn(tv).currentScope())!);
+  await vi.waitFor(() =>
+    expect(world.backend.account.records.existing('anna', 'progress')).toHaveLength(2),
+  );
+});
+
+test.each([[['1x2', '1x3', '2x1']], [['2x1', '1x3', '1x2']]])(
+  'marks that are taken back before the one before is gone lead to the same place: %s',
+  async (marked) => {
+    await oneByOne(['1x1', ...marked], mark);
+    await Promise.all(marked.map((code) => takeBack(tv, code)));
+    await arrivesAt(tv, { page: 'next 1x2', home: '1x2' });
+  },
+);
 
 test.each<[string, (server: StandInServer) => (() => void) | undefined, string]>([
   ['is slow', (server) => server.holdBack(/^\/tmdb\/tv/), '1x2'],
@@ -209,14 +251,18 @@ test.each<[string, (server: StandInServer) => (() => void) | undefined, string]>
   await oneByOne(['1x2'], takeBack);
   // What it told before no longer counts.
   await tv.core.time.pass(20 * MINUTE);
-  const answer = disturb(world.backend.server);
+  const { server } = world.backend;
+  const answer = disturb(server);
   const counts: number[] = [];
   progressIn(tv).changes.listen(({ length }) => counts.push(length));
-  const takenBack = takeBack(tv, '1x3');
-  await vi.waitFor(async () => expect(await home()).toEqual([episode('1x3')]));
+  const questions = () => server.requestsTo(/^\/tmdb\/tv/).length;
+  const asked = questions();
+  await takeBack(tv, '1x3');
+  expect(await home()).toEqual([episode('1x3')]);
   answer?.();
-  await takenBack;
-  expect(await home()).toEqual([episode(last)]);
+  await vi.waitFor(() => expect(questions()).toBeGreaterThan(asked));
+  await syncBoth();
+  await vi.waitFor(async () => expect(await home()).toEqual([episode(last)]));
   expect(counts).not.toContain(0);
 });
 
