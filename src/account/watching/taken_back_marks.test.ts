@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { serveFilmDatabase } from '../../../test/world/film_database/film_database.ts';
-import type { StandInServer } from '../../../test/world/stand_in_server.ts';
+import type { Trouble } from '../../../test/world/stand_in_server.ts';
 import { saltRoad } from '../../../test/world/titles.ts';
 import { seriesDetailsProvider } from '../../catalog/tmdb/tmdb_providers.ts';
+import { withResolvers } from '../../platform/providers/with_resolvers.ts';
 import { pickSeriesPlayTarget } from '../../screens/details/data/play_target.ts';
 import { restartProgressProvider } from '../../watch_state/change_progress.ts';
 import type { ContentIdentity } from '../../watch_state/content_identity.ts';
@@ -242,25 +243,22 @@ test.each([[['1x2', '1x3', '2x1']], [['2x1', '1x3', '1x2']]])(
   },
 );
 
-test.each<[string, (server: StandInServer) => (() => void) | undefined, string]>([
-  ['is slow', (server) => server.holdBack(/^\/tmdb\/tv/), '1x2'],
-  ['refuses', (server) => void server.disturb(/^\/tmdb/, { answer: { status: 503 } }), '1x3'],
-])('the series stays in progress while the film database %s', async (_, disturb, last) => {
+test.each<[string, Trouble, string]>([
+  ['is slow', {}, '1x2'],
+  ['refuses', { answer: { status: 503 } }, '1x3'],
+])('the series stays in progress while the film database %s', async (_, trouble, last) => {
   const home = async () => (await progressIn(tv).listInProgress()).map(({ identity }) => identity);
   await oneByOne(['1x1', '1x2', '1x3'], mark);
   await oneByOne(['1x2'], takeBack);
   // What it told before no longer counts.
   await tv.core.time.pass(20 * MINUTE);
-  const { server } = world.backend;
-  const answer = disturb(server);
+  const silence = withResolvers<void>();
+  world.backend.server.disturb(/^\/tmdb/, { ...trouble, takenAfter: silence.promise });
   const counts: number[] = [];
   progressIn(tv).changes.listen(({ length }) => counts.push(length));
-  const questions = () => server.requestsTo(/^\/tmdb\/tv/).length;
-  const asked = questions();
   await takeBack(tv, '1x3');
   expect(await home()).toEqual([episode('1x3')]);
-  answer?.();
-  await vi.waitFor(() => expect(questions()).toBeGreaterThan(asked));
+  silence.resolve();
   await syncBoth();
   await vi.waitFor(async () => expect(await home()).toEqual([episode(last)]));
   expect(counts).not.toContain(0);
