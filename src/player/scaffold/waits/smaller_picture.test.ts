@@ -20,6 +20,13 @@ test.each([
   ['a much smaller one for a much slower line', ladder, own, 0.24, { video: '3', audio: '3' }],
   ['the smallest where none fits', ladder, own, 0.01, { video: '3', audio: '3' }],
   [
+    'its own sound where one more comes alone',
+    ladder,
+    sounds('fr', 'fr', 'fr', 'fr'),
+    0.8,
+    { video: '2', audio: '2' },
+  ],
+  [
     'the sound that all have in common',
     ladder,
     sounds('fr', 'en'),

@@ -27,9 +27,12 @@ export function smallerPicture(
   const fitting = smaller.find(({ pixels }) => pixels! <= shown * share * USED_SHARE);
   const picture = fitting ?? smaller.at(-1);
   if (!picture) return undefined;
-  // Where each picture has its own sound, that of another one would come with all of its picture.
   const heard = audio.find(({ isSelected }) => isSelected);
-  const sounds = audio.filter((sound) => heard && isSameSound(sound, heard));
-  const sound = sounds.length === video.length ? sounds[video.indexOf(picture)] : heard;
-  return { video: picture.id, audio: sound?.id };
+  if (!heard) return { video: picture.id };
+  // Where each picture has its own sound, that of another one would come with all of its picture. Some lists also
+  // have a sound alone, before or after them.
+  const sounds = audio.filter((sound) => isSameSound(sound, heard));
+  const steps = video.indexOf(picture) - video.findIndex(({ isSelected }) => isSelected);
+  const sound = sounds[sounds.indexOf(heard) + steps] ?? heard;
+  return { video: picture.id, audio: sound.id };
 }
