@@ -101,6 +101,13 @@ test("a channel's late captions are loaded once, but not shown before the viewer
   expect(stage.openings).toHaveLength(1);
 });
 
+test('a channel in several qualities loads none of them only for subtitles that are hidden', async () => {
+  const stage = new PlayerStage(channelFor('1.m3u8'));
+  const list = [1, 2].flatMap((id) => ['video', 'audio', 'sub'].map((type) => ({ type, id })));
+  const chosen = await stage.load({ 'file-format': 'hls', 'track-list': list });
+  expect(chosen).toMatchObject({ 'sub-visibility': 'no', sid: 'no' });
+});
+
 test('a track that comes late is chosen once there is a picture, or the engine could stand still', async () => {
   const stage = new PlayerStage(channelFor('1.ts'));
   const [french, english] = tracks(1)['track-list'];

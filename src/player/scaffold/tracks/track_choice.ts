@@ -55,19 +55,25 @@ export class TrackChoice {
     const tracks = this.tracksOf('subtitle');
     const areShown = id === undefined ? tracks.some(({ isDefault }) => isDefault) : id !== NO_TRACK;
     if (!this.player.request.isLive || areShown) return { sid: id ?? 'auto' };
-    this.asked.hidden = likelySubtitleTrack(tracks, this.player.inputs)?.id;
+    this.asked.hidden = this.likelySubtitle()?.id;
     return { 'sub-visibility': 'no', sid: this.asked.hidden ?? NO_TRACK };
   }
 
   /** Some come late, like captions in the picture. */
   private loadHidden(): void {
-    const { engine, inputs } = this.player;
-    const tracks = this.tracksOf('subtitle');
-    const likely = likelySubtitleTrack(tracks, inputs)?.id;
-    const isLoaded = tracks.some((track) => track.isLoaded);
+    const likely = this.likelySubtitle()?.id;
+    const isLoaded = this.tracksOf('subtitle').some((track) => track.isLoaded);
     if (isLoaded || likely === undefined || likely === this.asked.hidden) return;
     this.asked.hidden = likely;
-    this.letRun(engine.selectTrack('subtitle', likely));
+    this.letRun(this.player.engine.selectTrack('subtitle', likely));
+  }
+
+  /** None where each quality has its own: those of another one would come with all of its picture. */
+  private likelySubtitle(): MediaTrack | undefined {
+    const { hasParts, tracks } = this.player.engine.state;
+    const { video, subtitle } = tracks;
+    const haveOwn = hasParts && video.length > 1 && subtitle.length >= video.length;
+    return haveOwn ? undefined : likelySubtitleTrack(subtitle, this.player.inputs);
   }
 
   /** The engine itself would read all of them before it opens a film, and lose them at each way back. */
