@@ -108,14 +108,23 @@ test('a channel is opened anew for a smaller picture, paused if it was, and the 
   expect(stage.commands.join()).not.toContain('cache-pause-wait');
 });
 
-test('a good line keeps the best picture, however often its server falls silent', async () => {
+test.each([
+  ['falls silent', 10],
+  ['lets only little through between two silences', 0.2],
+])('a good line keeps the best picture, however often its server %s', async (_what, share) => {
   const stage = await play(channel, several);
   for (let silence = 0; silence < 4; silence++) {
     await stage.tell({ 'paused-for-cache': true });
     await stage.time.pass(7000);
-    await load(stage, 1, 10);
+    await load(stage, 1, share);
     await stage.tell({ 'paused-for-cache': false });
     await load(stage, 3, 0);
   }
   expect(stage.openings).toHaveLength(1);
+});
+
+test('a server that sends about as fast as a film plays is no slow line', async () => {
+  const stage = await play(film, several);
+  for (let wait = 0; wait < 4; wait++) await runDry(stage, 0.95);
+  expect(stage.commands.join()).not.toContain('vid');
 });

@@ -5,8 +5,10 @@ import { smallerPicture } from './smaller_picture.ts';
 
 /** Waits that lie further apart have nothing to do with each other. */
 const TOGETHER_MS = 60_000;
-/** Whatever comes after such a break tells nothing of what was before. */
+/** Whatever comes after such a break tells nothing of what was before, and a shorter time tells nothing at all. */
 const BREAK_MS = 1000;
+/** Many servers send a film no faster than it plays, and from a line like that it seldom runs dry. */
+const ENOUGH_SHARE = 0.9;
 
 /** What was loaded up to a place of the film, and when. */
 interface Mark {
@@ -51,7 +53,8 @@ export class LineWaits {
     this.count = isWithin(TOGETHER_MS, lastAt, now) ? this.count + 1 : 1;
     this.lastAt = now;
     this.flow = undefined;
-    const isTooSlow = this.count > 1 && share < 1;
+    // On a slow line a channel misses parts, and so seems to come almost as fast as it plays.
+    const isTooSlow = this.count > 1 && share < (request.isLive ? 1 : ENOUGH_SHARE);
     const smaller = isTooSlow ? smallerPicture(engine.state, share) : undefined;
     if (smaller) tracks.selectQuality(smaller);
     // A channel would fall behind by as much.
@@ -64,6 +67,7 @@ export class LineWaits {
   private get share(): number {
     if (!this.flow) return Infinity;
     const { from, to } = this.flow;
-    return (to.loaded - from.loaded) / (to.at - from.at);
+    const passedMs = to.at - from.at;
+    return passedMs < BREAK_MS ? Infinity : (to.loaded - from.loaded) / passedMs;
   }
 }
