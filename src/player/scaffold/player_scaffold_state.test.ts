@@ -173,13 +173,17 @@ test('no part of a film is skipped because it was refused', async () => {
 
 test('a film of parts loses nothing when its server pauses amid one', async () => {
   const { server, hlsUrl } = world.media;
-  server.disturb('/hls/hls_1.ts', { until: wait(9000), times: 1 });
+  const goOn = server.hold('/hls/hls_1.ts');
   const url = Address.parse(hlsUrl)!;
   stage = new PlayerStage(requestFor('parts', { url }), {}, engine);
   const complaints: string[] = [];
   stage.player.engine.listen('log', ({ prefix, text }) => {
     if (prefix.startsWith('ffmpeg/demuxer')) complaints.push(text);
   });
+  await vi.waitFor(() => expect(server.requestsTo('/hls/hls_1.ts')).toHaveLength(1), PATIENCE);
+  // Other films are given up after five seconds.
+  await wait(7000);
+  goOn();
   await plays('hls', 7000);
   expect(complaints).toEqual([]);
 });
