@@ -253,6 +253,7 @@ export class FailureHandling {
   private help(cause: FailureCause, kind: PlaybackFailureKind, error = ''): void {
     const { player } = this;
     const { candidateId, isLive } = player.request;
+    player.tracks.leaveQuality();
     const remedy = remedyFor({ cause, kind, isLive }, this.tried);
     switch (remedy.next) {
       case 'again':

@@ -27,6 +27,7 @@ export class LiveRestarts {
   onLiveStreamEnded(): void {
     const { player } = this;
     if (player.view.failure) return;
+    player.tracks.leaveQuality();
     const delay = this.budget.nextDelay(player.now);
     if (delay === undefined) {
       player.failures.failCandidate('interrupted');

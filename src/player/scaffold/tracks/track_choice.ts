@@ -11,8 +11,14 @@ import {
   preferredSubtitleTrack,
 } from './choose_tracks.ts';
 
+type ChosenKind = 'audio' | 'subtitle';
 /** They hold for one stream only. */
-export type TrackIds = Partial<Record<TrackKind, string>>;
+export type TrackIds = Partial<Record<ChosenKind, string>>;
+
+export interface ChosenTracks extends Readonly<TrackIds> {
+  /** Not the viewer's choice, but what the line can carry. */
+  readonly quality?: Quality;
+}
 
 /** What is heard and read: as the settings say, until the viewer chooses. */
 export class TrackChoice {
@@ -32,13 +38,14 @@ export class TrackChoice {
    */
   chooseFirst(): Readonly<Record<string, string>> {
     const { engine, view } = this.player;
+    const { quality } = view.chosenTracks;
     const audio = this.wantedAudio();
     const subtitle = this.wantedSubtitle(audio);
     // Not before: the engine can't play them from the first moment.
     if (engine.state.hasParts) void this.offerListed();
     const hasQualities =
       engine.state.hasParts &&
-      audio?.id !== view.chosenTracks.audio &&
+      audio?.id !== this.chosenAudio &&
       this.tracksOf('audio').some((other) => audio && other !== audio && isSameSound(other, audio));
     // The one that it finds may be the film's description.
     this.asked = { audio: hasQualities ? undefined : audio?.id, subtitle };
@@ -46,7 +53,7 @@ export class TrackChoice {
       // Of several qualities the engine finds the best.
       ...(hasQualities ? { alang: audio?.language ?? '' } : { aid: audio?.id ?? 'auto' }),
       ...this.subtitleOptions(subtitle),
-      ...(view.chosenTracks.video && { vid: view.chosenTracks.video }),
+      ...(quality && { vid: quality.video }),
     };
   }
 
@@ -109,23 +116,31 @@ export class TrackChoice {
 
   selectAudioTrack(id: string): void {
     const { player } = this;
-    const isHeard = id === this.selected('audio')?.id || id === player.view.chosenTracks.audio;
+    const { quality } = player.view.chosenTracks;
+    const isHeard = id === this.selected('audio')?.id || id === this.chosenAudio;
     this.remember('audio', id);
+    if (quality) this.keepQuality({ ...quality, audio: id });
     if (!player.request.isLive) this.select('audio', id);
     else if (!isHeard) this.openAnew();
     player.controls.revealControls();
   }
 
-  /** Holds like a choice of the viewer: for this stream, also when it's opened anew. */
-  selectQuality({ video, audio }: Quality): void {
-    this.remember('video', video);
-    if (audio !== undefined) this.remember('audio', audio);
+  /** Holds for this stream until it fails, also when it's opened anew. */
+  selectQuality(quality: Quality): void {
+    const { video, audio } = quality;
+    this.keepQuality(quality);
+    this.asked.audio = audio;
     if (this.player.request.isLive) {
       this.openAnew();
       return;
     }
     this.select('video', video);
     if (audio !== undefined) this.select('audio', audio);
+  }
+
+  /** It may be what fails: the next opening begins with the best one. */
+  leaveQuality(): void {
+    if (this.player.view.chosenTracks.quality) this.keepQuality(undefined);
   }
 
   selectSubtitleTrack(id: string): void {
@@ -146,17 +161,27 @@ export class TrackChoice {
     this.letRun(this.player.openPlayback({ keepsTracks: true, staysPaused: true }));
   }
 
-  private remember(kind: TrackKind, id: string): void {
+  private remember(kind: ChosenKind, id: string): void {
     const { player } = this;
     this.asked[kind] = id;
     player.show({ chosenTracks: { ...player.view.chosenTracks, [kind]: id } });
   }
 
+  private keepQuality(quality: Quality | undefined): void {
+    const { player } = this;
+    player.show({ chosenTracks: { ...player.view.chosenTracks, quality } });
+  }
+
+  private get chosenAudio(): string | undefined {
+    const { audio, quality } = this.player.view.chosenTracks;
+    return quality?.audio ?? audio;
+  }
+
   /** As the viewer has chosen, if this stream has it. */
   private wantedAudio(): MediaTrack | undefined {
-    const { inputs, view } = this.player;
+    const { inputs } = this.player;
     const tracks = this.tracksOf('audio');
-    const chosen = tracks.find(({ id }) => id === view.chosenTracks.audio);
+    const chosen = tracks.find(({ id }) => id === this.chosenAudio);
     return chosen ?? preferredAudioTrack(tracks, inputs);
   }
 
@@ -169,7 +194,7 @@ export class TrackChoice {
   }
 
   /** True when another track will play. */
-  private selectOnce(kind: TrackKind, id: string): boolean {
+  private selectOnce(kind: ChosenKind, id: string): boolean {
     const selectedId = this.selected(kind)?.id ?? NO_TRACK;
     const isNew = id !== selectedId && id !== this.asked[kind];
     this.asked[kind] = id;
@@ -189,7 +214,7 @@ export class TrackChoice {
     reportFailureUnawaited(work, 'player_select_track');
   }
 
-  private selected(kind: TrackKind): MediaTrack | undefined {
+  private selected(kind: ChosenKind): MediaTrack | undefined {
     return this.tracksOf(kind).find(({ isSelected }) => isSelected);
   }
 

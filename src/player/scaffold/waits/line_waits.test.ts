@@ -89,12 +89,25 @@ test.each([
     expect(stage.commands).toEqual(['set cache-pause-wait 1']);
     await runDry(stage);
     expect(stage.commands.slice(1)).toEqual(['set vid 2', 'set aid 2', 'seek 0 relative+exact']);
+    // The menu of sounds tells only what the viewer has chosen.
+    expect(stage.player.view.chosenTracks).not.toHaveProperty('audio');
     await stage.player.openPlayback({ keepsTracks: true });
     expect(await stage.load(several)).toMatchObject({ vid: '2', aid: '2' });
     await stage.player.openPlayback();
     expect(await stage.load(several)).not.toHaveProperty('vid');
   },
 );
+
+test('a smaller picture that fails gives way to the best one, with the sound that was chosen', async () => {
+  const stage = await play(film, several);
+  stage.player.tracks.selectAudioTrack('3');
+  for (let wait = 0; wait < 2; wait++) await runDry(stage);
+  expect(stage.commands).toContain('set aid 2');
+  await stage.fail('BROKEN_OFF', 'test');
+  const chosen = await stage.load(several);
+  expect(chosen).toMatchObject({ aid: '3' });
+  expect(chosen).not.toHaveProperty('vid');
+});
 
 test('a channel is opened anew for a smaller picture, paused if it was, and the next one begins with the best', async () => {
   const stage = await play(channel, several);
