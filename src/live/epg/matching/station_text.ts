@@ -12,8 +12,8 @@ const CALL_SIGN = new RegExp(
 
 /** What panels and guides write in many ways, and how it's read. */
 const READINGS: readonly (readonly [written: RegExp, read: string])[] = [
-  // "قناة العربية", "Телеканал Звезда"
-  [/(?<!\p{L})(?:قناه|телеканал) (?=\S)/gu, ''],
+  // "قناة العربية", "Телеканал 360", but not "Первый телеканал HD", and "قناة 4" is no "4".
+  [/(?<![\d\u0400-\u06ff] ?)(?:قناه|телеканал) (?!\d{0,2}(?: |$))/g, ''],
   // "TF1 (S)", but "HBO (W)" shows all three hours later.
   [/[([](?!w)[a-z][)\]]/g, ' '],
   // "TF1 Backup 2", "TF1 ALT"
