@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { programmeProgress } from '../epg/programme_progress.ts';
 import { channelInitials, channelInitialsColor } from '../views/channel_initials.ts';
-import { liveChannelNumberedName, liveChannelSubtitle } from './channel_labels.ts';
+import { liveChannelSubtitle, shownChannelNumber } from './channel_labels.ts';
 import { channelOf } from './testing/channels.ts';
 
 test.each([
@@ -39,14 +39,14 @@ test.each([
 });
 
 test.each([
-  [7, '7 · News'],
-  [9999, '9999 · News'],
-  [10_000, 'News'],
-  [0, 'News'],
-  [-1, 'News'],
-  [undefined, 'News'],
-])('a channel with the number %s reads "%s"', (channelNumber, name) => {
-  expect(liveChannelNumberedName(channelOf('News HD', { channelNumber }))).toBe(name);
+  [7, 7],
+  [9999, 9999],
+  [10_000, undefined],
+  [0, undefined],
+  [-1, undefined],
+  [undefined, undefined],
+])('of a channel with the number %s people read %s', (channelNumber, shown) => {
+  expect(shownChannelNumber(channelOf('News HD', { channelNumber }))).toBe(shown);
 });
 
 test.each([

@@ -1,7 +1,7 @@
 import type { OrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { type LiveChannel, type LiveGroup, UNGROUPED } from '../../sources/offer/live_channel.ts';
 import { trimChannelDecorations } from '../../titles/channels/trim_channel_decorations.ts';
-import { cleanChannelName, cleanGroupName, disambiguateGroupNames } from './display_names.ts';
+import { cleanGroupName, disambiguateGroupNames } from './display_names.ts';
 import { repairMojibake } from './mojibake.ts';
 
 const HIGHEST_NUMBER = 9999;
@@ -35,12 +35,6 @@ export function liveChannelSubtitle(texts: OrvyL10n, channel: LiveChannel): stri
 /** The number by which people tune a channel; others, which sources use for sorting, are none. */
 export function shownChannelNumber({ channelNumber = 0 }: LiveChannel): number | undefined {
   return channelNumber >= 1 && channelNumber <= HIGHEST_NUMBER ? channelNumber : undefined;
-}
-
-export function liveChannelNumberedName(channel: LiveChannel): string {
-  const number = shownChannelNumber(channel);
-  const name = cleanChannelName(channel.name);
-  return number === undefined ? name : `${number} · ${name}`;
 }
 
 /** The text of a programme as shown. */

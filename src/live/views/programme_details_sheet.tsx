@@ -4,10 +4,12 @@ import { clockProvider } from '../../core/environment/clock.ts';
 import { useTexts } from '../../core/texts/use_texts.ts';
 import { FilledButton, TextButton } from '../../orvy_design/controls/button.tsx';
 import { showBottomSheet } from '../../orvy_design/panels/bottom_sheet.tsx';
+import { LabelledName } from '../../orvy_design/text/labelled_name.tsx';
 import type { Router } from '../../platform/navigator/router.ts';
 import { useProvider } from '../../platform/providers/react.tsx';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
-import { cleanDisplayText, liveChannelNumberedName } from '../catalog/channel_labels.ts';
+import { cleanDisplayText, shownChannelNumber } from '../catalog/channel_labels.ts';
+import { cleanChannelName } from '../catalog/display_names.ts';
 import type { EpgProgramme } from '../epg/epg_programme.ts';
 import { ChannelLogo } from './channel_logo.tsx';
 import { showGuideBindingSheet } from './guide_binding_sheet.tsx';
@@ -47,12 +49,17 @@ function ProgrammeDetailsSheet(props: ProgrammeDetailsSheetProps) {
   const { localeName, channels } = useTexts();
   const now = useProvider(clockProvider)();
   const { title, description, genre, episode, rating, start, end } = programme;
+  const number = shownChannelNumber(channel);
   const tags = [genre, episode, rating].filter((tag) => tag !== undefined);
   return (
     <div className={styles.sheet}>
       <div className={styles.channel}>
         <ChannelLogo url={channel.logoUrl} />
-        <span className={styles.name}>{liveChannelNumberedName(channel)}</span>
+        <LabelledName
+          className={styles.name}
+          label={number === undefined ? '' : `${number} · `}
+          name={cleanChannelName(channel.name)}
+        />
       </div>
       <h2 className={styles.title}>{cleanDisplayText(title)}</h2>
       <p className={styles.time}>{programmeTimeRange(programme, localeName)}</p>

@@ -3,7 +3,7 @@ import styles from './labelled_name.module.css';
 interface LabelledNameProps {
   /** With what parts them: "20:00–21:30 · ". */
   readonly label: string;
-  readonly name: string;
+  readonly name?: string | undefined;
   readonly className?: string;
 }
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { placeOf } from '../../platform/testing/place_of.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { ThemeScope } from '../theme/theme_scope.tsx';
 import { LabelledName } from './labelled_name.tsx';
@@ -6,24 +7,12 @@ import { LabelledName } from './labelled_name.tsx';
 const { host, render } = testRoot();
 const TITLE = 'رحلة البحث عن الكنز المفقود!';
 
-/** Where a word is drawn. */
-function placeOf(word: string): DOMRect {
-  const texts = document.createTreeWalker(host, NodeFilter.SHOW_TEXT);
-  for (let text = texts.nextNode(); text; text = texts.nextNode()) {
-    const start = text.textContent!.indexOf(word);
-    if (start < 0) continue;
-    const range = document.createRange();
-    range.setStart(text, start);
-    range.setEnd(text, start + word.length);
-    return range.getBoundingClientRect();
-  }
-  throw new Error(`There is no "${word}".`);
-}
+const placeIn = (word: string) => placeOf(word, host);
 
 test('an Arabic text stands on the left, and its sign at its end', () => {
   render(<ThemeScope isTvLayout={false}>{TITLE}</ThemeScope>);
-  expect(placeOf(TITLE).left).toBeCloseTo(host.getBoundingClientRect().left);
-  expect(placeOf('!').left).toBeLessThan(placeOf('المفقود').left);
+  expect(placeIn(TITLE).left).toBeCloseTo(host.getBoundingClientRect().left);
+  expect(placeIn('!').left).toBeLessThan(placeIn('المفقود').left);
 });
 
 test('a long Arabic name behind a time keeps its beginning, and the time its order', () => {
@@ -33,7 +22,7 @@ test('a long Arabic name behind a time keeps its beginning, and the time its ord
       <LabelledName label="20:00–21:00 · " name={TITLE} />
     </ThemeScope>,
   );
-  expect(placeOf('20:00').right).toBeLessThan(placeOf('21:00').left);
-  expect(placeOf('رحلة').left).toBeGreaterThan(placeOf('21:00').right);
-  expect(placeOf('رحلة').right).toBeLessThanOrEqual(host.getBoundingClientRect().right + 1);
+  expect(placeIn('20:00').right).toBeLessThan(placeIn('21:00').left);
+  expect(placeIn('رحلة').left).toBeGreaterThan(placeIn('21:00').right);
+  expect(placeIn('رحلة').right).toBeLessThanOrEqual(host.getBoundingClientRect().right + 1);
 });

@@ -25,7 +25,7 @@ interface PlayerTapSurfaceProps {
 export function PlayerTapSurface({ player, children }: PlayerTapSurfaceProps) {
   const request = usePlayerView(player, 'request');
   const { isLive } = request;
-  const { title, episode } = headlineTexts(request);
+  const { title, episodeTag, episodeTitle } = headlineTexts(request);
   const drag = useRef<Drag>(undefined);
   const toggle = (): void => player.controls.toggleControlsByTap();
   const skip = (seconds: number): void => {
@@ -61,7 +61,7 @@ export function PlayerTapSurface({ player, children }: PlayerTapSurfaceProps) {
   return (
     <div
       role="button"
-      aria-label={[title, episode].filter(Boolean).join(' · ')}
+      aria-label={[title, episodeTag, episodeTitle].filter(Boolean).join(' · ')}
       className={styles.surface}
       data-testid="player:layer:tap-surface"
       onClick={tap}

@@ -1,4 +1,5 @@
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { LabelledName } from '../../orvy_design/text/labelled_name.tsx';
 import { headlineTexts } from './headline_texts.ts';
 import styles from './player_title.module.css';
 
@@ -8,16 +9,18 @@ interface PlayerTitleProps {
 
 /** Names what plays: one line each for the title and the episode. */
 export function PlayerTitle({ request }: PlayerTitleProps) {
-  const { title, episode } = headlineTexts(request);
+  const { title, episodeTag, episodeTitle } = headlineTexts(request);
   return (
     <div className={styles.headline}>
       <p className={styles.title} data-testid="player:headline-title">
         {title}
       </p>
-      {episode && (
-        <p className={styles.episode} data-testid="player:headline-episode">
-          {episode}
-        </p>
+      {episodeTag && (
+        <LabelledName
+          className={styles.episode}
+          label={episodeTitle ? `${episodeTag} · ` : episodeTag}
+          name={episodeTitle}
+        />
       )}
     </div>
   );

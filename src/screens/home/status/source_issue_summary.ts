@@ -31,7 +31,8 @@ export function summarizeSourceIssues(
   const status = sourceStatusLabel(texts, source) ?? sourceStatus.unreadable;
   return {
     route: `/settings/sources/${encodeURIComponent(source.id)}`,
-    label: `${source.name} · ${status}`,
+    // Marks around the name, or the whole line would run as an Arabic one does.
+    label: `\u2068${source.name}\u2069 · ${status}`,
     status,
     detail: source.name,
   };

@@ -19,11 +19,15 @@ const unreadable = sourceOf('s 1', { name: 'Salon', indexState: 'error' });
 
 test.each<[readonly SourceRecord[], string | undefined, string | undefined]>([
   [[], undefined, undefined],
-  [[unreadable], 'Salon · Lecture impossible', '/settings/sources/s%201'],
-  [[{ ...unreadable, indexState: 'empty' }], 'Salon · Rien à lire', '/settings/sources/s%201'],
+  [[unreadable], '\u2068Salon\u2069 · Lecture impossible', '/settings/sources/s%201'],
+  [
+    [{ ...unreadable, indexState: 'empty' }],
+    '\u2068Salon\u2069 · Rien à lire',
+    '/settings/sources/s%201',
+  ],
   [
     [{ ...unreadable, lastIndexError: 'NOT_FOUND' }],
-    "Salon · Rien n'a été trouvé à cette adresse. Vérifie l'URL du serveur.",
+    "\u2068Salon\u2069 · Rien n'a été trouvé à cette adresse. Vérifie l'URL du serveur.",
     '/settings/sources/s%201',
   ],
   [[unreadable, unreadable, unreadable], '3 sources à vérifier', '/settings/sources'],
