@@ -16,11 +16,12 @@ export function PlayerTitle({ request }: PlayerTitleProps) {
         {title}
       </p>
       {episodeTag && (
-        <LabelledName
-          className={styles.episode}
-          label={episodeTitle ? `${episodeTag} · ` : episodeTag}
-          name={episodeTitle}
-        />
+        <div className={styles.episode} data-testid="player:headline-episode">
+          <LabelledName
+            label={episodeTitle ? `${episodeTag} · ` : episodeTag}
+            name={episodeTitle}
+          />
+        </div>
       )}
     </div>
   );
