@@ -1,24 +1,38 @@
 import type { IncomingMessage } from 'node:http';
 import { setTimeout as wait } from 'node:timers/promises';
 
-/** 50 MB within the hour that a list may take. Servers hang up on whoever reads next to nothing. */
-const SLOW_BYTES_PER_MS = 16;
 const LOOK_EVERY_MS = 250;
+/** Bytes until the next look. Servers hang up on whoever takes next to nothing for half a minute. */
+const SMALL_SHARE = 8192;
+const GROWTH = 1.2;
 
-/** Hands on what arrives of an answer, but slowly while something that plays lacks data. */
+/**
+ * Hands on what arrives of an answer, but slowly while something that plays lacks data. Afterwards it gets faster step
+ * by step: at full speed the system would load megabytes ahead, which take a weak line for seconds.
+ */
 export async function* givingWay(
-  answer: IncomingMessage,
+  answer: Pick<IncomingMessage, 'destroyed'>,
   chunks: AsyncIterable<Buffer>,
   lacksData: () => Promise<boolean>,
 ): AsyncGenerator<Buffer> {
-  let freeUntil = 0;
+  let share = Infinity;
+  let nextShare = SMALL_SHARE;
+  let left = share;
+  let lookAt = 0;
   for await (const chunk of chunks) {
     yield chunk;
-    let restMs = chunk.length / SLOW_BYTES_PER_MS;
-    while (restMs > 0 && performance.now() >= freeUntil && !answer.destroyed) {
-      if (await lacksData()) await wait(Math.min(restMs, LOOK_EVERY_MS));
-      else freeUntil = performance.now() + LOOK_EVERY_MS;
-      restMs -= LOOK_EVERY_MS;
+    left -= chunk.length;
+    while ((left < 0 || performance.now() >= lookAt) && !answer.destroyed) {
+      if (left < 0) await wait(lookAt - performance.now());
+      if (!(await lacksData())) {
+        share = Math.max(share * GROWTH, nextShare);
+      } else if (share > SMALL_SHARE) {
+        // On a good line a channel may lack data before each of its parts.
+        nextShare = share === Infinity ? SMALL_SHARE : share / 2;
+        share = SMALL_SHARE;
+      }
+      left = Math.min(left, 0) + share;
+      lookAt = performance.now() + LOOK_EVERY_MS;
     }
   }
 }
