@@ -5,11 +5,11 @@ import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
 import type { Quality } from '../waits/smaller_picture.ts';
 import {
   isSameSound,
-  likelySubtitleTrack,
   NO_TRACK,
   preferredAudioTrack,
   preferredSubtitleTrack,
 } from './choose_tracks.ts';
+import { HiddenSubtitles } from './hidden_subtitles.ts';
 
 type ChosenKind = 'audio' | 'subtitle';
 /** They hold for one stream only. */
@@ -23,12 +23,16 @@ export interface ChosenTracks extends Readonly<TrackIds> {
 /** What is heard and read: as the settings say, until the viewer chooses. */
 export class TrackChoice {
   /** What was last wanted, and is asked for only once: an engine that can't play a track gives it back at once. */
-  private asked: TrackIds & { hidden?: string } = {};
+  private asked: TrackIds = {};
+  private readonly hiddenSubtitles: HiddenSubtitles;
 
-  constructor(private readonly player: PlayerScaffoldState) {}
+  constructor(private readonly player: PlayerScaffoldState) {
+    this.hiddenSubtitles = new HiddenSubtitles(player);
+  }
 
   begin({ keepsChoices }: { keepsChoices: boolean }): void {
     this.asked = {};
+    this.hiddenSubtitles.begin();
     if (!keepsChoices) this.player.show({ chosenTracks: {} });
   }
 
@@ -57,30 +61,11 @@ export class TrackChoice {
     };
   }
 
-  /** A channel loads subtitles also while it hides them, so that they can show at once. */
   private subtitleOptions(id: string | undefined): Readonly<Record<string, string>> {
     const tracks = this.tracksOf('subtitle');
     const areShown = id === undefined ? tracks.some(({ isDefault }) => isDefault) : id !== NO_TRACK;
-    if (!this.player.request.isLive || areShown) return { sid: id ?? 'auto' };
-    this.asked.hidden = this.likelySubtitle()?.id;
-    return { 'sub-visibility': 'no', sid: this.asked.hidden ?? NO_TRACK };
-  }
-
-  /** Some come late, like captions in the picture. */
-  private loadHidden(): void {
-    const likely = this.likelySubtitle()?.id;
-    const isLoaded = this.tracksOf('subtitle').some((track) => track.isLoaded);
-    if (isLoaded || likely === undefined || likely === this.asked.hidden) return;
-    this.asked.hidden = likely;
-    this.letRun(this.player.engine.selectTrack('subtitle', likely));
-  }
-
-  /** None where each quality has its own: those of another one would come with all of its picture. */
-  private likelySubtitle(): MediaTrack | undefined {
-    const { hasParts, tracks } = this.player.engine.state;
-    const { video, subtitle } = tracks;
-    const haveOwn = hasParts && video.length > 1 && subtitle.length >= video.length;
-    return haveOwn ? undefined : likelySubtitleTrack(subtitle, this.player.inputs);
+    const mayHide = this.player.request.isLive && !areShown;
+    return mayHide ? this.hiddenSubtitles.firstOptions() : { sid: id ?? 'auto' };
   }
 
   /** The engine itself would read all of them before it opens a film, and lose them at each way back. */
@@ -111,7 +96,7 @@ export class TrackChoice {
     const listed = isLive ? undefined : this.tracksOf('subtitle').find((track) => track.isDefault);
     const subtitle = shown ?? listed?.id ?? NO_TRACK;
     this.selectOnce('subtitle', subtitle);
-    if (isLive && subtitle === NO_TRACK) this.loadHidden();
+    if (isLive && subtitle === NO_TRACK) this.hiddenSubtitles.loadLate();
   }
 
   selectAudioTrack(id: string): void {
