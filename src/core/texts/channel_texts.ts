@@ -14,7 +14,8 @@ export const channelTexts = {
     `The first ${count} channels. Find the others with Search.`,
     `Les ${count} premières chaînes. Pour les autres\u00a0: Rechercher.`,
   ],
-  next: (title: string): Bilingual => [`Next: ${title}`, `Ensuite : ${title}`],
+  /** Before the name of a programme. */
+  next: ['Next: ', 'Ensuite : '],
   watch: ['Watch channel', 'Regarder la chaîne'],
   addFavorite: ['Add to my channels', 'Ajouter à mes chaînes'],
   removeFavorite: ['Remove from my channels', 'Retirer de mes chaînes'],

@@ -10,7 +10,8 @@ export const playerControlTexts = {
   live: ['LIVE', 'LIVE'],
   backToLive: ['Back to live', 'Revenir au direct'],
   channels: ['Channels', 'Chaînes'],
-  next: (title: string): Bilingual => [`Next: ${title}`, `Ensuite : ${title}`],
+  /** Before the name of a programme. */
+  next: ['Next: ', 'Ensuite : '],
   subtitles: ['Subtitles', 'Sous-titres'],
   noSubtitles: ['Off', 'Désactivé'],
   audio: ['Audio', 'Audio'],

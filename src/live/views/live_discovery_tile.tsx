@@ -83,7 +83,7 @@ function Programmes({ nowNext: { current, next } = {} }: { nowNext: EpgNowNext |
       {next && (
         <LabelledName
           className={styles.next}
-          label={channels.next('')}
+          label={channels.next}
           name={cleanDisplayText(next.title)}
         />
       )}

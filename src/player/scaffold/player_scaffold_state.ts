@@ -18,6 +18,7 @@ import { SilenceWatch } from './failures/silence_watch.ts';
 import { SourceSwitching } from './failures/source_switching.ts';
 import { followEngine } from './follow_engine.ts';
 import { FullscreenMode } from './fullscreen_mode.ts';
+import { LineWaits } from './line_waits.ts';
 import { ChannelNumberEntry } from './live/channel_number_entry.ts';
 import { ChannelSwitching } from './live/channel_switching.ts';
 import { LiveDrift } from './live/live_drift.ts';
@@ -32,7 +33,6 @@ import { FreshStart } from './progress/fresh_start.ts';
 import { ProgressReports } from './progress/progress_reports.ts';
 import { Transport } from './progress/transport.ts';
 import { TrackChoice } from './tracks/track_choice.ts';
-import { LineWaits } from './waits/line_waits.ts';
 
 const HEARTBEAT_MS = 10_000;
 const ENGINE_ANSWER_MS = 2000;

@@ -101,7 +101,7 @@ function Programmes({ nowNext: { current, next } = {}, isCompact }: ProgrammesPr
       {next && !isCompact && (
         <LabelledName
           className={styles.next}
-          label={channels.next('')}
+          label={channels.next}
           name={cleanDisplayText(next.title)}
         />
       )}

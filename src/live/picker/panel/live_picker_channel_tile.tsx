@@ -56,7 +56,7 @@ export function LivePickerChannelTile(props: LivePickerChannelTileProps) {
         {next && !isTv && (
           <LabelledName
             className={styles.next}
-            label={channels.next('')}
+            label={channels.next}
             name={cleanDisplayText(next.title)}
           />
         )}

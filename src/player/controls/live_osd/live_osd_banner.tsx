@@ -47,7 +47,7 @@ export function LiveOsdBanner(props: LiveOsdBannerProps) {
             />
           )}
           {!isCompact && info.nextTitle && (
-            <LabelledName className={styles.next} label={texts.next('')} name={info.nextTitle} />
+            <LabelledName className={styles.next} label={texts.next} name={info.nextTitle} />
           )}
         </div>
       </div>

@@ -2,7 +2,6 @@ import { reportFailureUnawaited } from '../../../core/reporting/report_failure_u
 import type { MediaTrack, TrackKind } from '../../../platform/media/media_state.ts';
 import { fetchListedSubtitles } from '../../engine/fetch_listed_subtitles.ts';
 import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
-import type { Quality } from '../waits/smaller_picture.ts';
 import {
   isSameSound,
   NO_TRACK,
@@ -10,6 +9,7 @@ import {
   preferredSubtitleTrack,
 } from './choose_tracks.ts';
 import { HiddenSubtitles } from './hidden_subtitles.ts';
+import type { Quality } from './smaller_picture.ts';
 
 type ChosenKind = 'audio' | 'subtitle';
 /** They hold for one stream only. */

@@ -1,7 +1,7 @@
-import { isWithin } from '../../../core/environment/clock.ts';
-import { reportFailureUnawaited } from '../../../core/reporting/report_failure_unawaited.ts';
-import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
-import { smallerPicture } from './smaller_picture.ts';
+import { isWithin } from '../../core/environment/clock.ts';
+import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
+import type { PlayerScaffoldState } from './player_scaffold_state.ts';
+import { smallerPicture } from './tracks/smaller_picture.ts';
 
 /** Waits that lie further apart have nothing to do with each other. */
 const TOGETHER_MS = 60_000;

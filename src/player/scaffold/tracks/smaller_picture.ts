@@ -1,5 +1,5 @@
 import type { MediaState } from '../../../platform/media/media_state.ts';
-import { isSameSound } from '../tracks/choose_tracks.ts';
+import { isSameSound } from './choose_tracks.ts';
 
 /** Of what the line has just brought: it must also catch up, and is seldom as good all the time. */
 const USED_SHARE = 0.7;

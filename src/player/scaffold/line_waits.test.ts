@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import type { PlainData } from '../../../platform/host/plain_data.ts';
-import { channelFor, PlayerStage, requestFor } from '../../testing/player_stage.ts';
+import type { PlainData } from '../../platform/host/plain_data.ts';
+import { channelFor, PlayerStage, requestFor } from '../testing/player_stage.ts';
 
 const QUALITIES = [
   [640, 360],
