@@ -29,7 +29,8 @@ beforeEach(async () => {
   server = await StandInServer.start();
   now = new Date('2026-12-24T20:00:00Z');
   const client = new TmdbProxyClient(http, async () => server.origin);
-  cache = new TimedRequestCache(new TmdbRepository(client), () => now);
+  const clock = () => now;
+  cache = new TimedRequestCache(new TmdbRepository(client, clock), clock);
 });
 afterEach(async () => {
   vi.unstubAllEnvs();

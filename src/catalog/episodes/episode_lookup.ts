@@ -54,12 +54,12 @@ export async function fetchSeasonEpisodes(
   { provider, contentId, language }: EpisodeQuery,
   seasonNumber: number,
 ): Promise<readonly TmdbEpisode[] | undefined> {
-  const series = { id: contentId, idProvider: provider };
+  const season = { id: contentId, idProvider: provider, seasonNumber };
+  const ask = () => cache.facts.seasonEpisodes(season, language);
+  const key = `season|${provider}|${contentId}|${seasonNumber}|${language}`;
   try {
-    const { episodes } = await cache.getOrFetch(
-      `season|${provider}|${contentId}|${seasonNumber}|${language}`,
-      () => cache.facts.seasonEpisodes({ ...series, seasonNumber }, language),
-    );
+    // The film database's own are remembered already, for pages, too.
+    const { episodes } = await (isToldBySources(contentId) ? cache.getOrFetch(key, ask) : ask());
     return episodes
       .filter((episode) => episode.seasonNumber === seasonNumber)
       .toSorted((a, b) => a.episodeNumber - b.episodeNumber);

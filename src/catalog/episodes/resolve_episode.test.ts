@@ -13,7 +13,9 @@ import { presentStreamProvider } from '../playback/present_stream.ts';
 import { failedStreamsProvider } from '../ranking/failed_streams.ts';
 import { searchIndexRepositoryProvider } from '../search_index/search_index_providers.ts';
 import { createStreamsWorld, type StreamsWorld } from '../testing/streams_world.ts';
+import { seasonEpisodesProvider } from '../tmdb/tmdb_providers.ts';
 import { EpisodeCandidateCache, episodeCandidateCacheProvider } from './episode_candidate_cache.ts';
+import { lookupEpisodeMetadata } from './episode_lookup.ts';
 import { startsAsStopgap } from './episode_version.ts';
 import { playNextEpisode, playPreviousEpisode, resolveNextEpisodeFor } from './resolve_episode.ts';
 
@@ -67,6 +69,19 @@ test('the next episode goes on in the same language and source, where it was lef
   const prepared = world.providers.read(episodeCandidateCacheProvider).take(next!);
   expect(prepared?.others).toHaveLength(5);
   expect(prepared?.others[0]).toMatchObject({ sourceId: 's2' });
+});
+
+test('whoever plays an episode knows what its page shows of the season, for a quarter of an hour', async () => {
+  const season = { id: `tv:${saltRoad.number}`, idProvider: 'tmdb', seasonNumber: 1 };
+  const asked = () => world.filmDatabase.requestsTo(`/tmdb/tv/${saltRoad.number}/season/1`).length;
+  const nameOf = async () => (await lookupEpisodeMetadata(world.providers, identityOf(1, 2)))?.name;
+  await world.providers.read(seasonEpisodesProvider(season).future);
+  await world.time.pass(899_000);
+  expect(await nameOf()).toBe('The Second Tide');
+  expect(asked()).toBe(1);
+  await world.time.pass(2000);
+  expect(await nameOf()).toBe('The Second Tide');
+  expect(asked()).toBe(2);
 });
 
 test.each([

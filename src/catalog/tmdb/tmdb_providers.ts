@@ -1,5 +1,6 @@
 import { backendUrlProvider } from '../../core/backend/backend_url.ts';
 import { httpClientProvider } from '../../core/backend/http_client.ts';
+import { clockProvider } from '../../core/environment/clock.ts';
 import { timerProvider } from '../../core/environment/timer.ts';
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
@@ -27,7 +28,7 @@ export const tmdbRepositoryProvider = provider((ref) => {
   const client = new TmdbProxyClient(ref.watch(httpClientProvider), backendUrl, (path) =>
     patience.hearAnswer(path),
   );
-  return new TmdbRepository(client);
+  return new TmdbRepository(client, ref.watch(clockProvider));
 });
 
 // Each title is asked for when somebody wants it, and again in another language or after some hours.

@@ -60,6 +60,20 @@ test('a film and a series are told in the language of the app, to nobody in part
   expect(names.filter((name) => /^x-|authorization|language|agent/.test(name))).toEqual([]);
 });
 
+test('a season is remembered for who asks next, in its language, once something is known of it', async () => {
+  const season = { ...series, seasonNumber: 1 };
+  const countOf = async () => (await tmdb.seasonEpisodes(season, 'en')).episodes.length;
+  server.disturb(/season/, { answer: { status: 503 }, times: 1 });
+  await expect(countOf()).rejects.toThrow('HTTP_503');
+  server.disturb(/season/, { answer: jsonAnswer({ episodes: [] }), times: 1 });
+  expect(await countOf()).toBe(0);
+  expect(await Promise.all([countOf(), countOf()])).toEqual([3, 3]);
+  expect(await countOf()).toBe(3);
+  expect(server.requests).toHaveLength(3);
+  await tmdb.seasonEpisodes(season, 'fr');
+  expect(server.requests.at(-1)?.query.get('language')).toBe('fr-FR');
+});
+
 test('what is no id of the film database never leaves the device', async () => {
   for (const id of ['local:s1_http://tv.test/movie/anna/lamp/5', 'local:s1:7', 'kitsu:1', '']) {
     const title = { id, idProvider: 'tmdb' };

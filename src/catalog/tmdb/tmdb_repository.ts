@@ -1,5 +1,7 @@
+import type { Clock } from '../../core/environment/clock.ts';
 import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
 import { listMember, objectsIn } from '../../platform/json/json_object.ts';
+import { RecentAnswers } from '../../sources/adapters/recent_answers.ts';
 import { type AlternativeTitles, fetchAlternativeTitles } from './alternative_titles.ts';
 import { bestEffort } from './best_effort.ts';
 import { homeCatalogOf } from './home_rows.ts';
@@ -25,6 +27,7 @@ import type {
 import { fetchTrendingTitles } from './trending_titles.ts';
 
 const MAX_FOUND = 40;
+const SEASON_KEPT_MS = 900_000;
 
 /** A title in the film database. Its id is a media key ("tv:1396") or bare: then it is a film's. */
 export interface SeriesRef {
@@ -47,7 +50,14 @@ export interface TitleLogo {
 
 /** What the film database tells of films and series, in the language of the app. */
 export class TmdbRepository {
-  constructor(private readonly client: TmdbProxyClient) {}
+  private readonly seasons: RecentAnswers;
+
+  constructor(
+    private readonly client: TmdbProxyClient,
+    clock?: Clock,
+  ) {
+    this.seasons = new RecentAnswers(clock);
+  }
 
   async titleDetails(title: SeriesRef, locale: OrvyLocale): Promise<TmdbMovieDetails> {
     const { mediaType, id } = requireKey(title);
@@ -59,14 +69,20 @@ export class TmdbRepository {
     return readSeriesDetails(await this.fetchDetails(`tv/${id}`, locale));
   }
 
+  /** Good for a quarter of an hour: whoever plays an episode wants to know what its page shows. */
   async seasonEpisodes(wanted: SeasonRef, locale: OrvyLocale): Promise<TmdbSeasonEpisodes> {
     const { id } = requireKey(wanted);
     const path = `tv/${id}/season/${wanted.seasonNumber}`;
-    const season = await this.client.getJson(path, inLanguage(locale));
-    return {
-      seasonNumber: seasonNumberIn(season) ?? wanted.seasonNumber,
-      episodes: objectsIn(season, 'episodes').map(readEpisode),
+    const ask = async (): Promise<TmdbSeasonEpisodes> => {
+      const season = await this.client.getJson(path, inLanguage(locale));
+      return {
+        seasonNumber: seasonNumberIn(season) ?? wanted.seasonNumber,
+        episodes: objectsIn(season, 'episodes').map(readEpisode),
+      };
     };
+    return this.seasons.get(`${path}|${locale}`, ask, ({ episodes }) =>
+      episodes.length > 0 ? SEASON_KEPT_MS : 0,
+    );
   }
 
   async alternativeTitles(
