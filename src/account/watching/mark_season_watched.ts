@@ -8,6 +8,7 @@ import {
 import {
   type MarkWatchedAndAdvance,
   markWatchedAndAdvanceProvider,
+  type NextEpisodeHint,
 } from './mark_watched_and_advance.ts';
 
 export interface PlaybackProgressSaveRequest {
@@ -17,6 +18,8 @@ export interface PlaybackProgressSaveRequest {
   }[];
   /** How the series looks. */
   readonly snapshot: ContentSnapshot;
+  /** What follows them, when it is known already. */
+  readonly hint?: NextEpisodeHint;
 }
 
 /** Several episodes of a series were seen, here or elsewhere. */
@@ -27,7 +30,7 @@ export class MarkSeasonWatched {
   ) {}
 
   /** Answers how many weren't marked before. */
-  async call({ episodes, snapshot }: PlaybackProgressSaveRequest): Promise<number> {
+  async call({ episodes, snapshot, hint }: PlaybackProgressSaveRequest): Promise<number> {
     const scope = await this.progress.currentScope();
     if (!scope) return 0;
     const inOrder = episodes.toSorted((a, b) => compareSeasonEpisode(a.identity, b.identity));
@@ -46,7 +49,7 @@ export class MarkSeasonWatched {
         lastSourceId: stored?.lastSourceId,
         lastSourceName: stored?.lastSourceName,
       };
-      if (episode === last) await this.markWatched.call(seen, scope);
+      if (episode === last) await this.markWatched.call({ ...seen, hint }, scope);
       else await this.progress.saveProgress({ ...seen, completed: true }, scope);
       count++;
     }

@@ -99,6 +99,18 @@ test('the episode after one that is marked goes on with the same source', async 
   expect(next).toMatchObject({ ...source, lastCandidateId: undefined });
 });
 
+test.each<[Exclude<EpisodeOption, 'sources'>, number, readonly number[]]>([
+  ['toggleWatched', 1, [2]],
+  ['previousWatched', 2, [3]],
+  // The next one isn't out yet.
+  ['toggleWatched', 3, []],
+])('without the film database, after "%s" of episode %i waits %j', async (option, number, next) => {
+  world.backend.server.disturb(/tmdb/, { hangUp: true });
+  await choose(option, number);
+  const waiting = (await watched()).filter(({ completed }) => !completed);
+  expect(waiting.map(({ identity }) => identity.episodeNumber)).toEqual(next);
+});
+
 test('what is kept in a season of old is unmarked there', async () => {
   await choose('toggleWatched', 6);
   const seen = async () => (await watched()).find(({ completed }) => completed);

@@ -5,7 +5,10 @@ import removeIcon from '@material-symbols/svg-400/rounded/remove_done.svg';
 import restartIcon from '@material-symbols/svg-400/rounded/restart_alt.svg';
 import sourcesIcon from '@material-symbols/svg-400/rounded/video_library.svg';
 import { markSeasonWatchedProvider } from '../../../account/watching/mark_season_watched.ts';
-import { markWatchedAndAdvanceProvider } from '../../../account/watching/mark_watched_and_advance.ts';
+import {
+  markWatchedAndAdvanceProvider,
+  type NextEpisodeHint,
+} from '../../../account/watching/mark_watched_and_advance.ts';
 import { hasEpisodeAired } from '../../../catalog/episodes/adjacent_episode.ts';
 import { runningTimeOf, type TmdbEpisode } from '../../../catalog/tmdb/tmdb_titles.ts';
 import { enumeration, type ValueOf } from '../../../core/enumeration/enumeration.ts';
@@ -74,6 +77,16 @@ export async function changeWatched(
   };
   const identity = identityOf(episode);
   const record = progress.get(episodeKey(episode));
+  const now = providers.read(clockProvider)();
+  const { lastSourceId, lastSourceName } = record ?? {};
+  /** Known here, whether the film database answers or not; none when it isn't out yet. */
+  const nextAfter = (last: number): NextEpisodeHint | undefined => {
+    const [next] = episodes
+      .filter((other) => other.episodeNumber > last)
+      .toSorted((a, b) => a.episodeNumber - b.episodeNumber);
+    if (!next || !hasEpisodeAired(next, now)) return undefined;
+    return { identity: identityOf(next), snapshot, lastSourceId, lastSourceName };
+  };
   switch (option) {
     case 'toggleWatched': {
       const marks = providers.read(markWatchedAndAdvanceProvider);
@@ -82,8 +95,8 @@ export async function changeWatched(
         return texts.markedUnwatched(code);
       }
       const durationMs = record?.durationMs ?? runningTimeOf(episode);
-      const { lastSourceId, lastSourceName } = record ?? {};
-      await marks.call({ identity, snapshot, durationMs, lastSourceId, lastSourceName });
+      const hint = nextAfter(episodeNumber);
+      await marks.call({ identity, snapshot, durationMs, lastSourceId, lastSourceName, hint });
       return texts.markedWatched(code);
     }
     case 'restart':
@@ -91,14 +104,13 @@ export async function changeWatched(
       return texts.restarted(code);
     case 'previousWatched':
     case 'seasonWatched': {
-      const now = providers.read(clockProvider)();
       const last = option === 'seasonWatched' ? Infinity : episodeNumber;
       const seen = episodes
         .filter((other) => other.episodeNumber <= last && hasEpisodeAired(other, now))
         .map((other) => ({ identity: identityOf(other), durationMs: runningTimeOf(other) }));
       const count = await providers
         .read(markSeasonWatchedProvider)
-        .call({ episodes: seen, snapshot });
+        .call({ episodes: seen, snapshot, hint: nextAfter(last) });
       return texts.markedCount(count);
     }
   }
