@@ -268,6 +268,14 @@ test.each([
   ['أبو ظبي ١', ['ابوظبي', 'أبوظبي', 'ابو ظبي 1']],
   ['ΣΚΑΪ Στόχος', ['σκαι', 'σκάι στοχ', 'ΣΤΟΧΟΣ']],
   ['Звёзды', ['звезды', 'звёзд']],
+  ['TVP 3 ŁÓDŹ', ['lodz', 'łódź', 'tvp 3 lo', 'TVP3 Łódź']],
+  ['Straße 1', ['straße', 'strasse', 'STRASSE1']],
+  ['DIE STRASSE', ['straße', 'strass']],
+  ['DR Øst', ['ost', 'øst']],
+  ['Æther', ['aether', 'æther']],
+  ["L'Œil", ['oeil', 'œil']],
+  ['Yıldız', ['yildiz', 'YILDIZ', 'yıldız']],
+  ['YILDIZ', ['yildiz', 'yıldız']],
 ])('"%s" is found however its letters are typed', async (name, texts) => {
   await replaceBy(catalog, [channelOf(name), channelOf('TV')]);
   for (const text of texts) expect(await find(text)).toEqual([name]);

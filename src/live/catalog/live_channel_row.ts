@@ -3,7 +3,7 @@ import type { SqlRow, SqlValue } from '../../platform/host/databases.ts';
 import { LiveChannel, UNGROUPED } from '../../sources/offer/live_channel.ts';
 import { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import { readableName } from './display_names.ts';
-import { plainSpelling } from './plain_channel_name.ts';
+import { indexedSpelling } from './plain_channel_name.ts';
 
 /** The columns of one row of the table `live_channels`. */
 export function liveChannelToRow(
@@ -39,7 +39,7 @@ function searchTextOf({ name, groupName }: LiveChannel): string {
   const texts = [name, groupName].map((written) => written.trim());
   const shown = texts.map(readableName).filter((text) => !texts.includes(text));
   const text = [...texts, ...shown].join(' ').toLowerCase().trim();
-  const plain = plainSpelling(text);
+  const plain = indexedSpelling(text);
   return plain === text ? text : `${text} ${plain}`;
 }
 

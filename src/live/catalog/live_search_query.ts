@@ -1,5 +1,6 @@
 import type { SqlValue } from '../../platform/host/databases.ts';
 import {
+  indexedSpelling,
   isVersionWord,
   mayBeParted,
   numbersBegunBy,
@@ -59,7 +60,7 @@ function inEitherSpelling(
   expressionOf: (words: readonly string[]) => string,
 ): string {
   const text = typed.join(' ');
-  const expressions = [...new Set([text, plainSpelling(text)])].map((each) =>
+  const expressions = [...new Set([text, indexedSpelling(text)])].map((each) =>
     expressionOf(wordsOf(each)),
   );
   return expressions.filter(Boolean).join(' OR ');
@@ -77,13 +78,7 @@ function spellingsOf(words: readonly string[], place: number, asTyped: string): 
     ...joined.flatMap((one) => numberSpellings(one, false)),
     ...partings(word),
   ];
-  // The small letters of "YILDIZ" are "yildiz" for all but Turks.
-  const dotted = word.includes('ı') ? [word.replaceAll('ı', 'i')] : [];
-  return anyOf([
-    asTyped,
-    ...[...joined, ...dotted].map((one) => `${one}*`),
-    ...phrases.map(phrase),
-  ]);
+  return anyOf([asTyped, ...joined.map((one) => `${one}*`), ...phrases.map(phrase)]);
 }
 
 /**

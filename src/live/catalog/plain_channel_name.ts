@@ -1,6 +1,6 @@
 import { plainDigits } from '../../core/letters/plain_digits.ts';
 import { plainScript } from '../../core/letters/plain_script.ts';
-import { foldTitle } from '../../core/letters/title_accents.ts';
+import { foldTitle, foldTitleAccents } from '../../core/letters/title_accents.ts';
 import { languagesInGroup } from '../../titles/language/group_tags.ts';
 import { FIRST_NUMBERS, JOINING_WORDS, SEQUEL_NUMBERS } from '../../titles/words/name_words.ts';
 import { readableName } from './display_names.ts';
@@ -12,6 +12,8 @@ const VERSION_WORD = /^(?:4k|[fu]?hd|sd|lq|hevc|h26[45]|raw|vip|backup|\d{3,4}[i
 const DIGIT = /\d/;
 /** "⭐️" is "⭐" with an invisible mark, which counts as a letter. */
 const STYLE_OF_SIGN = /[\ufe0e\ufe0f\u20e3]/g;
+/** SQLite finds "é" by "e", but none of these by its plain letters. */
+const WITHOUT_PLAIN_LETTER = /[ßæðøþđħıŀłŋœ]/;
 const PLUS = 'plus';
 const PLUS_AT_END = /(?<=..)plus$/;
 
@@ -39,6 +41,12 @@ export function plainText(name: string): string {
 /** Small letters beyond Latin as most people type them: "الجزيرة" is "الجزيره", and "٢" is "2". */
 export function plainSpelling(text: string): string {
   return plainScript(plainDigits(text));
+}
+
+/** Small letters as they are indexed beside a name, and looked for beside what is typed: "łódź" is also "lodz". */
+export function indexedSpelling(text: string): string {
+  const plain = plainSpelling(text);
+  return WITHOUT_PLAIN_LETTER.test(plain) ? foldTitleAccents(plain) : plain;
 }
 
 /** The words of a station in one, as they are spelled: "Canal+" isn't "Canal". */

@@ -24,7 +24,7 @@ const full: SourceRecord = {
   lastErrorCode: 'TIMEOUT',
   indexState: 'stale',
   lastIndexedAt: twelveHoursAgo,
-  indexVersion: 15,
+  indexVersion: 16,
   outdatedLists: ['series'],
   lastIndexError: 'SERVER_ERROR',
   lastIndexMovieCount: 3,
@@ -82,7 +82,7 @@ test('a copy keeps what is not given and clears what is named', () => {
 });
 
 const fresh = sourceOf('s1', {
-  indexVersion: 15,
+  indexVersion: 16,
   indexState: 'ready',
   lastIndexedAt: twelveHoursAgo,
   episodeIndexState: 'syncing',
@@ -92,7 +92,7 @@ test.each<[string, boolean, Partial<SourceRecord>, Partial<IndexQuestion>]>([
   ['fresh', false, {}, {}],
   ['a minute too old', true, {}, { now: new Date(now.getTime() + 60_000) }],
   ['read by a clock that was ahead', true, { lastIndexedAt: '2040-01-01T00:00:00Z' }, {}],
-  ['of another version', true, { indexVersion: 14 }, {}],
+  ['of another version', true, { indexVersion: 15 }, {}],
   ['without a readable time', true, { lastIndexedAt: 'yesterday' }, {}],
   ['stale', true, { indexState: 'stale' }, {}],
   ['known to be empty', false, { indexState: 'empty' }, {}],

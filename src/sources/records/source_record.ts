@@ -21,7 +21,7 @@ import { SourceKind } from './source_kind.ts';
  * A source that was indexed in another version is read again at once. To be raised whenever the same answer of a
  * source gives other rows than before.
  */
-const INDEX_VERSION = 15;
+const INDEX_VERSION = 16;
 const INDEX_MAX_AGE_MS = 12 * 60 * 60 * 1000;
 
 /** One of the user's own content providers. Times are ISO-8601 texts, as they were written. */
