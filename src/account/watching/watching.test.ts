@@ -7,7 +7,10 @@ import type { PlaybackProgress } from '../../catalog/playback/playback_progress.
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { searchIndexRepositoryProvider } from '../../catalog/search_index/search_index_providers.ts';
 import { entryOf } from '../../catalog/search_index/testing/entries.ts';
-import { seriesDetailsProvider } from '../../catalog/tmdb/tmdb_providers.ts';
+import {
+  seasonEpisodesProvider,
+  seriesDetailsProvider,
+} from '../../catalog/tmdb/tmdb_providers.ts';
 import { appSettingsProvider } from '../../core/settings/app_settings_notifier.ts';
 import type { OrvyLocale } from '../../core/texts/orvy_locale.ts';
 import { Address } from '../../platform/address/address.ts';
@@ -260,6 +263,19 @@ test('while the film database is away, no episode is made up', async () => {
   world.backend.server.disturb(/tmdb/, { hangUp: true });
   await report(requestFor(1), LENGTH);
   expect(await kept()).toEqual(['1x1 seen']);
+});
+
+test.each([
+  [2, '1x3 0'],
+  [3, '2x1 0'],
+])('of a series that a page has shown, after episode %i waits %s also then', async (seen, next) => {
+  const page = { id: series.contentId, idProvider: 'tmdb' };
+  await tv.app.read(seriesDetailsProvider(page).future);
+  await tv.app.read(seasonEpisodesProvider({ ...page, seasonNumber: 1 }).future);
+  await tv.core.time.pass(60 * MINUTE);
+  world.backend.server.disturb(/tmdb/, { hangUp: true });
+  await report(requestFor(seen), LENGTH);
+  expect(await kept()).toEqual([`1x${seen} seen`, next]);
 });
 
 test('of a series whose seasons nobody knows the next episode is gone on with', async () => {

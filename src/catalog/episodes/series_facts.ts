@@ -1,9 +1,13 @@
-import { provider } from '../../platform/providers/providers.ts';
+import { type AsyncProvider, provider } from '../../platform/providers/providers.ts';
 import type { OwnSeries } from '../own_titles/own_series.ts';
 import { ownSeriesProvider } from '../own_titles/own_title_details.ts';
 import { isOwnTitle } from '../own_titles/own_title_id.ts';
 import { isImdbId } from '../tmdb/media_key.ts';
-import { tmdbRepositoryProvider } from '../tmdb/tmdb_providers.ts';
+import {
+  seasonEpisodesProvider,
+  seriesDetailsProvider,
+  tmdbRepositoryProvider,
+} from '../tmdb/tmdb_providers.ts';
 import type { TmdbRepository } from '../tmdb/tmdb_repository.ts';
 import type { TmdbEpisode } from '../tmdb/tmdb_titles.ts';
 
@@ -19,13 +23,24 @@ export const seriesFactsProvider = provider<SeriesFacts>((ref) => {
   const tmdb = ref.watch(tmdbRepositoryProvider);
   const findOwn = async (id: string): Promise<OwnSeries | undefined> =>
     isToldBySources(id) ? ref.read(ownSeriesProvider(id).future) : undefined;
+  /** While the film database is away, what a page has shown is still known. */
+  const orShown = <Answer>(asked: Promise<Answer>, page: AsyncProvider<Answer>): Promise<Answer> =>
+    asked.catch((error: unknown) => {
+      const shown = ref.exists(page) ? ref.read(page).value : undefined;
+      if (shown === undefined) throw error;
+      return shown;
+    });
   return {
     async seriesDetails(series, locale) {
-      return (await findOwn(series.id))?.details ?? tmdb.seriesDetails(series, locale);
+      const own = await findOwn(series.id);
+      if (own) return own.details;
+      return orShown(tmdb.seriesDetails(series, locale), seriesDetailsProvider(series));
     },
     async seasonEpisodes(season, locale) {
       const own = await findOwn(season.id);
-      if (!own?.episodes.length) return tmdb.seasonEpisodes(season, locale);
+      if (!own?.episodes.length) {
+        return orShown(tmdb.seasonEpisodes(season, locale), seasonEpisodesProvider(season));
+      }
       const { seasonNumber } = season;
       const isOfSeason = (episode: TmdbEpisode): boolean => episode.seasonNumber === seasonNumber;
       return { seasonNumber, episodes: own.episodes.filter(isOfSeason) };
