@@ -133,7 +133,8 @@ function sharedNames(
   return new Set([...differences].filter(([, { size }]) => size > 1).map(([name]) => name));
 }
 
-function countryOf(name: string): string | undefined {
+/** As the name tells it: "UK" of "┃UK┃ BBC ONE". */
+export function countryOf(name: string): string | undefined {
   return countryTag(readableName(name))?.tag;
 }
 

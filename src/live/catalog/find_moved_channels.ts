@@ -1,6 +1,7 @@
 import { decodeEntities, HTML_ENTITIES } from '../../platform/markup/decode_entities.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
-import type { LiveCatalogDb } from './live_catalog_db.ts';
+import type { IdRange, LiveCatalogDb } from './live_catalog_db.ts';
+import { isSameChannel } from './station.ts';
 
 /** What is kept of a channel outside the catalogue. The backend knows favourites by their ids alone. */
 export interface StoredChannel {
@@ -13,12 +14,15 @@ export interface StoredChannel {
 /** A playlist's channel is known by the address of its stream. */
 const ADDRESS_MARK = ':m3u_';
 const ADDRESS_TAIL = /[?#|].*$/s;
+/** In which form a stream is sent: "7.ts", "7.m3u8" and "7/index.m3u8" are one. */
+const FORM = /(?:\/(?:index|playlist))?\.(?:m3u8|ts)$/;
 const STREAM_NUMBER = /^\d+(?:\.\w+)?$/;
 
 /**
  * What channels that left the catalogue are now, by their stored ids. A playlist's addresses hold the user's
- * password: when that changes all ids do, but the name and the end of the address still tell the channel. Where
- * no name is known the end is enough if it is a number, as panels give one to each stream.
+ * password: when that changes all ids do, but the name and the end of the address still tell the channel. A renamed
+ * one is the stream that is called as before in its folder, if that is the same station. Where no name is known the end
+ * is enough if it is a number, as panels give one to each stream.
  */
 export async function findMovedChannels(
   catalog: LiveCatalogDb,
@@ -37,19 +41,18 @@ export async function findMovedChannels(
   const moved = new Map<string, LiveChannel>();
   for (const sourceId of new Set(gone.map(sourceIdOf))) {
     const wanted = gone.filter((channel) => sourceIdOf(channel) === sourceId);
+    const all = await catalog.idsBeginningWith(sourceId + ADDRESS_MARK);
+    if (all.count === 0) continue;
     const names = wanted.flatMap(({ name }) => name ?? []);
-    const endings = wanted.flatMap(({ id, name }) => (name === undefined ? endingOf(id) : []));
-    const alike = new Map<string, LiveChannel[]>();
-    const add = (channel: LiveChannel, key: string): void =>
-      void alike.set(key, [...(alike.get(key) ?? []), channel]);
-    for (const channel of await catalog.channelsNamed(sourceId, names)) {
-      add(channel, keyOf(channel));
-    }
-    for (const channel of await catalog.channelsEndingIn(sourceId, endings)) {
-      add(channel, keyOf({ id: channel.id }));
-    }
+    const named = await catalog.channelsNamed(sourceId, names);
+    const streams = await findStreams(catalog, all, wanted);
     for (const channel of wanted) {
-      const found = alike.get(keyOf(channel)) ?? [];
+      const called = named.filter(
+        ({ id, name }) => name === channel.name && endingOf(id) === endingOf(channel.id),
+      );
+      const candidates = streams.get(streamOf(channel.id).name) ?? [];
+      const found =
+        called.length > 0 ? called : candidates.filter((stream) => isSame(channel, stream));
       const ofGroup = found.filter(({ groupName }) => groupName === channel.groupName);
       const [present, ...others] = found.length > 1 ? ofGroup : found;
       if (present && others.length === 0) moved.set(channel.id, present);
@@ -58,9 +61,33 @@ export async function findMovedChannels(
   return moved;
 }
 
-/** What a channel is known by, wherever its playlist lies. */
-function keyOf({ id, name = '' }: StoredChannel): string {
-  return `${endingOf(id)}\n${name}`;
+/**
+ * What is called like these streams in the folder of most channels, by that. Elsewhere it tells nothing: "one/720.m3u8"
+ * and "two/720.m3u8" are two.
+ */
+async function findStreams(
+  catalog: LiveCatalogDb,
+  all: IdRange,
+  wanted: readonly StoredChannel[],
+): Promise<ReadonlyMap<string, readonly LiveChannel[]>> {
+  // The middle one lies where most do.
+  const { folder } = streamOf(all.middle);
+  const { count } = await catalog.idsBeginningWith(folder);
+  const streams = new Map<string, LiveChannel[]>();
+  if (count <= (all.count + 1) / 2) return streams;
+  const starts = wanted.map(({ id }) => folder + streamOf(id).name);
+  for (const channel of await catalog.channelsBeginningWith(starts)) {
+    const { name } = streamOf(channel.id);
+    streams.set(name, [...(streams.get(name) ?? []), channel]);
+  }
+  return streams;
+}
+
+/** Without a name only the whole end of its address tells a channel. */
+function isSame({ id, name }: StoredChannel, stream: LiveChannel): boolean {
+  return name === undefined
+    ? stream.id.endsWith(`/${endingOf(id)}`)
+    : isSameChannel(name, stream.name);
 }
 
 function sourceIdOf({ id }: StoredChannel): string {
@@ -71,4 +98,11 @@ function sourceIdOf({ id }: StoredChannel): string {
 function endingOf(id: string): string {
   const address = id.replace(ADDRESS_TAIL, '');
   return address.slice(address.lastIndexOf('/') + 1);
+}
+
+/** Where its stream lies, and what it's called there. */
+function streamOf(id: string): { readonly folder: string; readonly name: string } {
+  const address = id.replace(ADDRESS_TAIL, '').replace(FORM, '');
+  const start = address.lastIndexOf('/') + 1;
+  return { folder: address.slice(0, start), name: address.slice(start) };
 }

@@ -34,8 +34,7 @@ const BY_NAME = `trim(name, '${DRAWN_MARKS.replace(/[│┃]/g, '')} ') COLLATE 
 const WITHOUT_LAST_WORD = `rtrim(name, replace(name, ' ', ''))`;
 /** The text that is searched begins with it; SQLite itself knows small letters only in ASCII. */
 const LOWER_CASE_NAME = 'substr(search_text, 1, length(name))';
-const FOLDER_OF_ID = `rtrim(id, replace(id, '/', ''))`;
-const LAST_PART_OF_ID = `substr(id, length(${FOLDER_OF_ID}) + 1)`;
+const LAST_CHARACTER = '\u{10ffff}';
 
 export type LiveChannelSink = (channels: readonly LiveChannel[]) => Promise<void>;
 
@@ -44,6 +43,12 @@ export interface LiveChannelQuery {
   readonly sourceIds: readonly string[];
   readonly groupKeys: ReadonlySet<string>;
   readonly includeAdult: boolean;
+}
+
+/** Ids that begin alike: how many they are, and the one in the middle. */
+export interface IdRange {
+  readonly count: number;
+  readonly middle: string;
 }
 
 /** The live channels of all sources. */
@@ -221,27 +226,36 @@ export class LiveCatalogDb extends SourceDatabase {
     return rows.map(liveChannelFromRow);
   }
 
+  /** Reads the table from end to end, which is far quicker than row by row from the index of groups. */
   async channelsNamed(sourceId: string, names: readonly string[]): Promise<LiveChannel[]> {
     if (names.length === 0) return [];
     const rows = await this.query(
-      `SELECT * FROM live_channels WHERE source_id = ? AND name IN (${placeholders(names)})`,
+      `SELECT * FROM live_channels WHERE +source_id = ? AND name IN (${placeholders(names)})`,
       [sourceId, ...names],
     );
     return rows.map(liveChannelFromRow);
   }
 
-  /**
-   * The channels of a source whose ids end in one of these parts. That tells a channel only where most lie in one
-   * folder: elsewhere "one/720.m3u8" and "two/720.m3u8" are two, and none is found. Looks through all ids.
-   */
-  async channelsEndingIn(sourceId: string, parts: readonly string[]): Promise<LiveChannel[]> {
-    if (parts.length === 0) return [];
+  async idsBeginningWith(start: string): Promise<IdRange> {
+    const range = [start, start + LAST_CHARACTER];
+    const [row] = await this.query(
+      `WITH total AS (SELECT COUNT(*) AS count FROM live_channels WHERE id >= ? AND id < ?)
+       SELECT count, id FROM total, live_channels WHERE id >= ? AND id < ?
+       ORDER BY id LIMIT 1 OFFSET (SELECT count / 2 FROM total)`,
+      [...range, ...range],
+    );
+    if (!row) return { count: 0, middle: '' };
+    return { count: readNumber(row, 'count') ?? 0, middle: readText(row, 'id') ?? '' };
+  }
+
+  /** The channels whose ids begin so and don't go on with a digit: "…/7.ts" and "…/7?a=b", but not "…/71.ts". */
+  async channelsBeginningWith(starts: readonly string[]): Promise<LiveChannel[]> {
+    if (starts.length === 0) return [];
     const rows = await this.query(
-      `SELECT * FROM live_channels
-       WHERE source_id = ? AND ${LAST_PART_OF_ID} IN (${placeholders(parts)}) AND ${FOLDER_OF_ID} IN (
-         SELECT ${FOLDER_OF_ID} FROM live_channels WHERE source_id = ? GROUP BY 1
-         HAVING COUNT(*) > (SELECT (COUNT(*) + 1) / 2 FROM live_channels WHERE source_id = ?))`,
-      [sourceId, ...parts, sourceId, sourceId],
+      `WITH starts(start) AS (VALUES ${starts.map(() => '(?)').join()})
+       SELECT DISTINCT live_channels.* FROM starts CROSS JOIN live_channels
+       WHERE (id >= start AND id < start || '0') OR (id >= start || ':' AND id < start || '~')`,
+      starts,
     );
     return rows.map(liveChannelFromRow);
   }

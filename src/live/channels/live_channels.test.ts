@@ -287,6 +287,7 @@ test('a favourite that came without its name is found by the number of its strea
   }
   await world.index('s1', [
     { id: 's1:m3u_http://h.test/anna/new/7.ts', name: 'seven' },
+    { id: 's1:m3u_http://h.test/anna/new/8.ts', name: 'eight' },
     { id: 's1:m3u_http://h.test/anna/new/index.m3u8', name: 'any' },
   ]);
   expect(await namesOf(favoriteLiveChannelsProvider)).toEqual(['seven']);

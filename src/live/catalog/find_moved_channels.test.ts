@@ -1,0 +1,65 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import {
+  createSourceDatabaseWorld,
+  type SourceDatabaseWorld,
+} from '../../core/storage/source_database/testing/source_database_world.ts';
+import { findMovedChannels, type StoredChannel } from './find_moved_channels.ts';
+import { LiveCatalogDb } from './live_catalog_db.ts';
+import { channelOf, replaceBy } from './testing/channels.ts';
+
+let world: SourceDatabaseWorld;
+let catalog: LiveCatalogDb;
+beforeEach(async () => {
+  world = await createSourceDatabaseWorld();
+  catalog = new LiveCatalogDb(world.access);
+});
+afterEach(() => world.end());
+
+const idOf = (address: string) => `s1:m3u_http://${address}`;
+
+/** What a stored channel is now in a playlist of these, by their addresses. */
+async function find(
+  { id, name }: StoredChannel,
+  present: Readonly<Record<string, string>>,
+): Promise<string | undefined> {
+  const channels = Object.entries(present).map(([address, called]) =>
+    channelOf(called, { id: idOf(address) }),
+  );
+  await replaceBy(catalog, channels);
+  const moved = await findMovedChannels(catalog, [{ id: idOf(id), name }]);
+  return moved.get(idOf(id))?.id.replace(idOf(''), '');
+}
+
+test.each([
+  ['a.tv/anna/old/7.ts', 'b.tv/anna/new/', '7.ts'],
+  ['a.tv/live/anna/old/7.ts', 'a.tv/live/anna/old/', '7.m3u8'],
+  ['a.tv/anna/old/7', 'a.tv/anna/new/', '7'],
+  ['a.tv/play/7.ts?token=a/b', 'a.tv/play/', '7.ts?token=c/d'],
+  ['a.tv/play/7?token=a', 'a.tv/play/', '7?token=b'],
+  ['a.tv/old/bbc1/index.m3u8', 'a.tv/new/', 'bbc1/index.m3u8?token=a'],
+  ['a.tv/7/playlist.m3u8', 'b.tv/', '7/playlist.m3u8'],
+])('a renamed channel is found again whose stream was %s and is %s%s', async (id, folder, end) => {
+  const present = {
+    [folder + end]: 'UK | BBC 1 ᴴᴰ',
+    [folder + end.replace(/7|1/, '$&1')]: 'UK | BBC 1 ᴴᴰ',
+    [folder + end.replace(/7|1/, '2')]: 'UK | BBC 2 ᴴᴰ',
+  };
+  expect(await find({ id, name: 'UK: BBC One HD' }, present)).toBe(folder + end);
+});
+
+test.each([
+  'UK: BBC Two HD',
+  'UK: BBC One FHD',
+  'UK: BBC One HD Backup',
+  'UK: BBC One +1 HD',
+  'UK: BBC One+ HD',
+  'IE: BBC One HD',
+])('a channel is not taken for %s, which has its number now', async (name) => {
+  const present = { 'a.tv/anna/new/7.ts': name, 'a.tv/anna/new/8.ts': 'UK: BBC One HD' };
+  expect(await find({ id: 'a.tv/anna/old/7.ts', name: 'UK: BBC One HD' }, present)).toBeUndefined();
+});
+
+test('where each channel has a folder of its own, the end of an address alone tells none', async () => {
+  const present = { 'a.tv/one/720.m3u8': 'UK | BBC 1', 'a.tv/two/720.m3u8': 'UK | BBC 2' };
+  expect(await find({ id: 'a.tv/old/720.m3u8', name: 'UK: BBC One' }, present)).toBeUndefined();
+});
