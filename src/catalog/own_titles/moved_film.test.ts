@@ -21,6 +21,10 @@ const lists: Record<string, (place: number) => { before: string; now: string }> 
     before: `http://a.tv/movie/anna/one/${n}.mkv`,
     now: `http://b.tv:80/movie/anna/two/${n}.mkv`,
   }),
+  'files of another kind': (n) => ({
+    before: `http://a.tv/movie/anna/one/${n}.mkv`,
+    now: `http://a.tv/movie/anna/two/${n}.mp4`,
+  }),
   'addresses with options': (n) => ({
     before: `http://a.tv/${n}.mkv?t=one|User-Agent=TV`,
     now: `http://a.tv/${n}.mkv?t=two`,
@@ -90,6 +94,7 @@ test.each([
   ['that is called otherwise', { name: 'Heat' }],
   ['of another year', { name: 'Dune', year: 1984 }],
   ['with another number', { name: 'Dune', entryId: 'list_1_http://a.tv/movie/anna/one/8.mkv' }],
+  ['whose file only begins alike', { name: 'Dune', entryId: 'list_1_http://a.tv/7.1984' }],
   ['of another source', { name: 'Dune', entryId: 'list_2_http://a.tv/movie/anna/one/7.mkv' }],
   ['without a name, from another server and of another user', {}],
 ])('no other film is taken for one %s', async (_, kept) => {

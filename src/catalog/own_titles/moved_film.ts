@@ -3,6 +3,7 @@ import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts
 import { cleanCatalogTitle } from '../../titles/names/clean_catalog_title.ts';
 import { normalizeTitle } from '../../titles/names/normalize_title.ts';
 import { parseReleaseYear } from '../../titles/names/release_year.ts';
+import { stripFileEnding } from '../../titles/names/title_words.ts';
 import type { SearchIndexRepository } from '../search_index/search_index_repository.ts';
 import { titleVariants } from '../search_index/title_match.ts';
 import type { KeptTitle } from './kept_titles.ts';
@@ -73,12 +74,12 @@ async function findCalled(
   index: SearchIndexRepository,
   film: KeptTitle,
   name: string,
-  { sourceId, address, file }: FilmPlace,
+  { sourceId, address, fileName }: FilmPlace,
 ): Promise<SearchIndexEntry | undefined> {
   const parts = new Set(address.split(ADDRESS_PARTS));
   const called = await index.searchTitles('movie', titleVariants(name), [sourceId], {
     clauses: ['instr(id, ?) > 0'],
-    values: [`/${file}`],
+    values: [`/${fileName}`],
     names: [],
     limit: MAX_CALLED,
   });
@@ -117,6 +118,8 @@ interface FilmPlace {
   /** What of the path is before the file. */
   readonly folder: string;
   readonly file: string;
+  /** The same without its ending: a provider may put an ".mp4" in the place of an ".mkv". */
+  readonly fileName: string;
 }
 
 function placeOf(entryId: string): FilmPlace | undefined {
@@ -124,11 +127,13 @@ function placeOf(entryId: string): FilmPlace | undefined {
   const { host = '', path = '' } = Address.parse(address.replace(OPTIONS, '')) ?? {};
   const start = path.lastIndexOf('/') + 1;
   if (start === 0) return undefined;
-  return { sourceId, address, host, folder: path.slice(0, start), file: path.slice(start) };
+  const file = path.slice(start);
+  const fileName = stripFileEnding(file);
+  return { sourceId, address, host, folder: path.slice(0, start), file, fileName };
 }
 
-function isSameFile({ sourceId, file }: FilmPlace, entryId: string): boolean {
+function isSameFile({ sourceId, fileName }: FilmPlace, entryId: string): boolean {
   // Few pass the first look, which is far quicker.
-  const other = entryId.includes(`/${file}`) ? placeOf(entryId) : undefined;
-  return other?.sourceId === sourceId && other.file === file;
+  const other = entryId.includes(`/${fileName}`) ? placeOf(entryId) : undefined;
+  return other?.sourceId === sourceId && other.fileName === fileName;
 }
