@@ -5,7 +5,7 @@ import { clockProvider } from '../core/environment/clock.ts';
 import { appSurfaceOf } from '../core/environment/surface_detection.ts';
 import { appNotificationsProvider } from '../core/notifications/app_notification_queue.ts';
 import { applicationSupportPathProvider } from '../core/storage/application_support_path.ts';
-import { nameBoundChannels } from '../live/epg/matching/name_bound_channels.ts';
+import { nameKeptChannels } from '../live/channels/name_kept_channels.ts';
 import { isHostFailure } from '../platform/host/errors.ts';
 import type { Reader } from '../platform/providers/providers.ts';
 import type { SourceRequestOptions } from '../sources/adapters/source_request_options.ts';
@@ -42,7 +42,7 @@ export class SourceIndexJob {
       withIndexState(record, 'syncing', undefined),
     );
     try {
-      await nameBoundChannels(this.providers, source.id);
+      await nameKeptChannels(this.providers, source.id);
       const result = await this.readSource(source, options, signal);
       // What it brought may be of an account that was changed meanwhile.
       signal.throwIfAborted();

@@ -1,6 +1,7 @@
 import type { UserScope } from '../core/session/user_scope.ts';
 import { replaceRow } from '../core/storage/replace_row.ts';
 import { createWorkQueue } from '../core/storage/work_queue.ts';
+import { readText } from '../platform/database/row_readers.ts';
 import type { SqlStatement } from '../platform/host/databases.ts';
 import { provider } from '../platform/providers/providers.ts';
 import { Broadcast } from '../platform/streams/broadcast.ts';
@@ -10,6 +11,8 @@ import { favoriteSyncChange } from './remote_favorite.ts';
 import { type WatchStateAccess, watchStateAccessProvider } from './watch_state_access.ts';
 
 const OF_SCOPE = 'account_id = ? AND profile_id = ?';
+/** The backend tells ids alone. */
+const UNNAMED_CHANNEL = "media_type = 'live' AND snapshot_title = content_id";
 const OF_TITLE = `${OF_SCOPE} AND provider = ? AND media_type = ? AND content_id = ?`;
 
 /** The favourites of the profile in use. Without one there are none, and changes do nothing. */
@@ -88,6 +91,32 @@ export class FavoritesRepository {
     return this.runExclusive(async () => {
       const { written, removed } = mergeFavorites(await this.listStored(scope), remote, askedAt);
       await this.store(scope, written, removed);
+      await this.emitChanged();
+    });
+  }
+
+  /** The channels of a source that are favourites without a name, in whichever profile. */
+  async unnamedChannelIds(sourceId: string): Promise<string[]> {
+    const database = await this.access.database.open();
+    const rows = await database.query(
+      `SELECT DISTINCT content_id FROM favorites
+       WHERE ${UNNAMED_CHANNEL} AND substr(content_id, 1, length(?) + 1) = ? || ':'`,
+      [sourceId, sourceId],
+    );
+    return rows.map((row) => readText(row, 'content_id') ?? '');
+  }
+
+  /** Gives them their names, in every profile. */
+  async nameChannels(
+    channels: readonly { readonly id: string; readonly name: string }[],
+  ): Promise<void> {
+    if (channels.length === 0) return;
+    await this.runExclusive(async () => {
+      const database = await this.access.database.open();
+      await database.executeMany(
+        `UPDATE favorites SET snapshot_title = ? WHERE ${UNNAMED_CHANNEL} AND content_id = ?`,
+        channels.map(({ id, name }) => [name, id]),
+      );
       await this.emitChanged();
     });
   }
