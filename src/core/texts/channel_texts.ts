@@ -10,9 +10,9 @@ export const channelTexts = {
     `${channels} ${channels === 1 ? 'channel' : 'channels'}`,
     `${channels} ${channels < 2 ? 'chaîne' : 'chaînes'}`,
   ],
-  firstOnly: (count: number): Bilingual => [
-    `The first ${count} channels. Find the others with Search.`,
-    `Les ${count} premières chaînes. Pour les autres\u00a0: Rechercher.`,
+  partOnly: (count: number, total: number): Bilingual => [
+    `${count} of ${total} channels. Find the others with Search.`,
+    `${count} chaînes sur ${total}. Pour les autres\u00a0: Rechercher.`,
   ],
   /** Before the name of a programme. */
   next: ['Next: ', 'Ensuite : '],

@@ -4,6 +4,7 @@ import { currentLiveChannelProvider } from '../../live/channels/current_live_cha
 import { favoriteLiveChannelsProvider } from '../../live/channels/favorite_live_channels.ts';
 import { liveChannelSearchProvider } from '../../live/channels/live_channel_search.ts';
 import { liveGroupChannelsProvider } from '../../live/channels/live_group_channels.ts';
+import { presentLiveChannelProvider } from '../../live/channels/present_live_channel.ts';
 import { recentLiveChannelsProvider } from '../../live/channels/recent_live_channels.ts';
 import { groupOfChannel } from '../../live/groups/live_catalog_index.ts';
 import { liveCatalogIndexProvider } from '../../live/groups/live_catalog_index_provider.ts';
@@ -65,7 +66,12 @@ export async function listLiveChannelsForNative(
   const channels = await (groupId === undefined
     ? watchedChannels(providers)
     : channelsOfGroup(providers, groupId));
-  return channelEntriesWithProgrammes(providers, channels.slice(0, MAX_LISTED));
+  const present = await providers.read(presentLiveChannelProvider.future);
+  const place = channels.findIndex(({ id }) => id === present?.id);
+  // The first ones, or those around the channel that plays.
+  const start =
+    place < MAX_LISTED ? 0 : Math.min(place - MAX_LISTED / 2, channels.length - MAX_LISTED);
+  return channelEntriesWithProgrammes(providers, channels.slice(start, start + MAX_LISTED));
 }
 
 export async function searchLiveChannelsForNative(

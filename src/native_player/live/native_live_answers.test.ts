@@ -104,6 +104,34 @@ test.each([
   }
 });
 
+test.each([
+  [3, 1],
+  [449, 299],
+  [890, 601],
+])(
+  'the list of a large group holds channel %s while it plays, also when its playlist moved',
+  async (number, first) => {
+    const { providers } = world;
+    const idOf = (login: string, place: number) => `s1:m3u_http://h.test/${login}/${place}.ts`;
+    const index = (login: string) =>
+      world.index(
+        's1',
+        Array.from({ length: 900 }, (_, place) => ({
+          id: idOf(login, place + 1),
+          name: `Match ${place + 1}`,
+          channelNumber: place + 1,
+        })),
+      );
+    await index('old');
+    await play(idOf('old', number));
+    await index('new');
+    const listed = (await nativeLiveAnswers(providers).listChannels('All')) ?? [];
+    expect(listed).toHaveLength(300);
+    expect(listed[0]?.number).toBe(first);
+    expect(listed.find(({ isCurrent }) => isCurrent)?.number).toBe(number);
+  },
+);
+
 /** A playlist that calls all of its streams alike, and tells them apart by folders. */
 const indexFolders = (login: string, channels: readonly (readonly [string, string])[]) =>
   world.index(

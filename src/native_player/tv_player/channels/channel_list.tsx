@@ -34,7 +34,7 @@ interface ChannelListProps {
   readonly channels: readonly ListedChannel[];
   /** Zapping stays among its channels. */
   readonly groupId?: string;
-  /** How many its group has, of which a list shows the first only. */
+  /** How many its group has, of which a list may show a part only. */
   readonly total?: number;
   /** Whether the present channel, or the first, gets the focus; yes by default. */
   readonly autofocus?: boolean;
@@ -109,7 +109,7 @@ export function ChannelList(props: ChannelListProps) {
         );
       })}
       {channels.length > 0 && total > channels.length && (
-        <p className={styles.cut}>{texts.channels.firstOnly(channels.length)}</p>
+        <p className={styles.cut}>{texts.channels.partOnly(channels.length, total)}</p>
       )}
     </div>
   );
