@@ -3,6 +3,7 @@ import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import { TvTappable } from '../../tv_focus/tv_tappable.tsx';
 import { liveChannelSubtitle } from '../catalog/channel_labels.ts';
 import { ChannelLogo } from './channel_logo.tsx';
+import { ChannelName } from './channel_name.tsx';
 import styles from './live_channel_row.module.css';
 
 interface LiveChannelRowProps {
@@ -24,7 +25,7 @@ export function LiveChannelRow({ channel, displayName, onPressed }: LiveChannelR
       <div className={styles.card}>
         <ChannelLogo url={channel.logoUrl} />
         <div className={styles.texts}>
-          <div className={styles.name}>{displayName}</div>
+          <ChannelName className={styles.name} name={displayName} />
           <div className={styles.subtitle}>{liveChannelSubtitle(texts, channel)}</div>
         </div>
       </div>

@@ -10,6 +10,7 @@ import { useIsTvLayout } from '../../tv_focus/tv_layout.ts';
 import { cleanDisplayText } from '../catalog/channel_labels.ts';
 import type { EpgNowNext } from '../epg/epg_now_next.ts';
 import { DiscoveryTileLogo } from './channel_logo.tsx';
+import { ChannelName } from './channel_name.tsx';
 import styles from './live_discovery_tile.module.css';
 import { ProgrammeProgressBar } from './programme_progress_bar.tsx';
 
@@ -40,7 +41,7 @@ export function LiveDiscoveryTile(props: LiveDiscoveryTileProps) {
         )}
       </div>
       <div className={styles.texts}>
-        <div className={styles.name}>{displayName}</div>
+        <ChannelName className={styles.name} name={displayName} />
         <Programmes nowNext={nowNext} />
       </div>
     </div>

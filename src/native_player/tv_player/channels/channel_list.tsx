@@ -13,6 +13,7 @@ import { lookupOrvyL10n } from '../../../core/texts/orvy_l10n.ts';
 import { enterAt } from '../../../live/picker/panel/enter_at.ts';
 import { firstToChoose } from '../../../live/picker/panel/first_to_choose.ts';
 import { ChannelLogoBox } from '../../../live/views/channel_logo_box.tsx';
+import { ChannelName } from '../../../live/views/channel_name.tsx';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import { SlimProgressBar } from '../../../orvy_design/progress/slim_progress_bar.tsx';
 import { Address } from '../../../platform/address/address.ts';
@@ -84,12 +85,13 @@ export function ChannelList(props: ChannelListProps) {
     >
       {start > 0 && <div className={styles.before} style={{ '--rows': start } as CSSProperties} />}
       {channels.slice(start, end).map((channel, index) => {
-        const isFirst = start + index === first;
+        const distance = Math.abs(start + index - first);
         return (
           <div
             key={channel.id}
             className={styles.slot}
-            data-first={isFirst}
+            data-first={distance === 0}
+            data-near={distance <= ROWS_AT_ONCE}
             onKeyDown={(event) => void openGuide(event, channel)}
           >
             <TvFocusable
@@ -134,24 +136,24 @@ function ChannelRow({ channel, isFavorite, words }: ChannelRowProps) {
       <ChannelLogoBox channel={{ name, logoUrl: logo }} size={42} />
       <div className={styles.texts}>
         <p className={styles.name}>
-          <span className={styles.nameText}>{name}</span>
-          {number !== undefined && <span className={styles.number}>{number}</span>}
+          <ChannelName className={styles.nameText} name={name} />
+          <span className={styles.number}>{number}</span>
         </p>
         {nowTitle && <p className={styles.now}>{nowTitle}</p>}
         {nowProgress !== undefined && <SlimProgressBar value={nowProgress} />}
         {nextTitle && (
           <p className={styles.next}>{words['liveNextTemplate']?.replace('{title}', nextTitle)}</p>
         )}
+        <span className={styles.guide}>
+          <Icon image={guideIcon} size={18} />
+          <Icon image={moreIcon} size={18} />
+        </span>
       </div>
       {isFavorite && (
         <span role="img" aria-label={words['liveFavoriteLabel']} className={styles.star}>
           <Icon image={starIcon} size={18} />
         </span>
       )}
-      <span className={styles.guide}>
-        <Icon image={guideIcon} size={18} />
-        <Icon image={moreIcon} size={18} />
-      </span>
     </div>
   );
 }

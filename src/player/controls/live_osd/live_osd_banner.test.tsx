@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { onPage } from '../../../orvy_design/testing/on_page.tsx';
+import { placeOf } from '../../../platform/testing/place_of.ts';
 import { testRoot } from '../../../platform/testing/test_root.ts';
 import { LiveOsdBanner } from './live_osd_banner.tsx';
 
@@ -14,4 +15,19 @@ test('the longest names and titles end within the banner', () => {
   const texts = [...host.querySelectorAll('p, span')];
   expect(texts.map(({ textContent }) => textContent)).toContain('LIVE');
   for (const text of texts) expect(text.getBoundingClientRect().right).toBeLessThanOrEqual(360);
+});
+
+test.each([
+  ['Harbour Sports Main Event 4K', 'CH 449 · Sports of'],
+  ['Harbour Sports Main Event 4K (backup)', 'CH 449'],
+])('the name of "%s" comes before its group, and the number always shows', (name, shown) => {
+  const groupTitle = 'Sports of the Northern Coast and the Islands';
+  const info = { channelId: '1', channelName: name, channelNumber: 449, groupTitle };
+  const banner = (
+    <LiveOsdBanner info={{ ...info, isFavorite: false }} now={new Date()} interfaceLanguage="en" />
+  );
+  render(onPage(<div style={{ width: 480 }}>{banner}</div>, { surface: 'tv' }));
+  expect(placeOf(name, host).right).toBeLessThan(placeOf('LIVE', host).left);
+  expect(placeOf('CH 449', host).right).toBeLessThanOrEqual(480);
+  expect(host.innerText.replaceAll('\n', '')).toContain(shown);
 });

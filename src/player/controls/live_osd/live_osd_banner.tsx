@@ -8,7 +8,7 @@ import { SlimProgressBar } from '../../../orvy_design/progress/slim_progress_bar
 import { LabelledName } from '../../../orvy_design/text/labelled_name.tsx';
 import type { LiveChannelOsdInfo } from '../../scaffold/live/live_channel_osd_info.ts';
 import styles from './live_osd.module.css';
-import { channelTag, timeLabel } from './live_osd_texts.ts';
+import { numberLabel, timeLabel } from './live_osd_texts.ts';
 
 interface LiveOsdBannerProps {
   readonly info: LiveChannelOsdInfo;
@@ -22,7 +22,8 @@ interface LiveOsdBannerProps {
 export function LiveOsdBanner(props: LiveOsdBannerProps) {
   const { info, now, interfaceLanguage, isCompact = false } = props;
   const texts = lookupOrvyL10n(interfaceLanguage).playerControls;
-  const tag = channelTag(info);
+  const number = numberLabel(info);
+  const group = info.groupTitle.trim();
   const progress = programmeProgress(info.nowStart, info.nowEnd, now);
   const logo = <Icon image={liveTvIcon} size={isCompact ? 20 : 24} className={styles.noLogo} />;
   return (
@@ -34,11 +35,16 @@ export function LiveOsdBanner(props: LiveOsdBannerProps) {
           </div>
         )}
         <div className={styles.lines}>
-          <p className={styles.channel}>
+          <div className={styles.channel}>
             <span className={styles.name}>{info.channelName}</span>
             <span className={styles.live}>{texts.live}</span>
-            {tag && <span className={styles.tag}>{tag}</span>}
-          </p>
+            <span className={styles.number}>{number}</span>
+            {group && (
+              <div className={styles.group}>
+                <LabelledName label={number && ' · '} name={group} />
+              </div>
+            )}
+          </div>
           {info.nowTitle && (
             <LabelledName
               className={styles.programme}

@@ -1,15 +1,14 @@
 import { expect, test } from 'vitest';
-import { channelTag, timeLabel } from './live_osd_texts.ts';
+import { numberLabel, timeLabel } from './live_osd_texts.ts';
 
-const info = { channelName: 'One', channelId: '1', isFavorite: false, groupTitle: ' News ' };
+const info = { channelName: 'One', channelId: '1', isFavorite: false, groupTitle: 'News' };
 
 test.each([
-  [7, ' News ', 'CH 7 · News'],
-  [12_345, 'News', 'News'],
-  [0, '', ''],
-  [7, '', 'CH 7'],
-])('channel %s of the group "%s" is tagged "%s"', (channelNumber, groupTitle, tag) => {
-  expect(channelTag({ ...info, channelNumber, groupTitle })).toBe(tag);
+  [7, 'CH 7'],
+  [12_345, ''],
+  [0, ''],
+])('the number %s is shown as "%s"', (channelNumber, label) => {
+  expect(numberLabel({ ...info, channelNumber })).toBe(label);
 });
 
 test('a programme stands behind its times, as far as they are known', () => {

@@ -2,10 +2,8 @@ import type { LiveChannelOsdInfo } from '../../scaffold/live/live_channel_osd_in
 
 const HIGHEST_NUMBER = 9999;
 
-/** "CH 7 · News": where a channel is found. */
-export function channelTag({ channelNumber = 0, groupTitle }: LiveChannelOsdInfo): string {
-  const isNumbered = channelNumber >= 1 && channelNumber <= HIGHEST_NUMBER;
-  return [isNumbered && `CH ${channelNumber}`, groupTitle.trim()].filter(Boolean).join(' · ');
+export function numberLabel({ channelNumber = 0 }: LiveChannelOsdInfo): string {
+  return channelNumber >= 1 && channelNumber <= HIGHEST_NUMBER ? `CH ${channelNumber}` : '';
 }
 
 /** What stands before a programme: "20:15 – 21:00 · ". */
