@@ -36,7 +36,8 @@ test.each([
   [undefined, 'Anglais (VF indisponible)', undefined],
   [undefined, 'Español (VF)', 'es'],
   [undefined, 'Deutsch, Vf. unbekannt', 'de'],
-  [undefined, 'HI', undefined],
+  [undefined, 'HI', 'hi'],
+  [undefined, 'English HI', 'en'],
   [undefined, 'HI 5.1', 'hi'],
   ['hin', 'HI', 'hi'],
 ])('a track tagged %j and labelled %j is in %j', (tag, label, code) => {

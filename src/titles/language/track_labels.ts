@@ -26,7 +26,7 @@ const ORIGINAL_VERSION = 'vo';
 const DESCRIPTION = /des[ck]r[iy]|beschreib|visual|malvoyant|horfilm|syns?tolk/;
 /** "Français AD", but not "ad alta voce". */
 const SHORT_DESCRIPTION = /\bAD\b/;
-/** For who doesn't hear well: "HI" or "English (HI)". But "hi" and "HI 5.1" are Hindi. */
+/** For who doesn't hear well: "English (HI)". But "hi" and "HI 5.1" are Hindi, and so is a sound that is only "HI". */
 const HEARING_IMPAIRED = /\bHI\)?$/;
 /** Sport has the sound of its stadium alone, and some films their music. */
 const OTHER_SOUND = /[ck]om+ent|комментар|isolated|natural sound|stadi(?:um|on)/;
@@ -62,7 +62,7 @@ export function languageCodeFor(
   if (tagged !== undefined) return tagged;
   // The name of a release tells nothing about one of its tracks.
   if (hasReleaseTag(label)) return undefined;
-  const folded = foldAccents(label?.replace(HEARING_IMPAIRED, ''));
+  const folded = foldAccents(label?.replace(HEARING_IMPAIRED, '') || label);
   const [word] = LANGUAGE_WORD.exec(folded) ?? [];
   if (word !== undefined) return languageAliasMap.get(word) ?? languageNameToCode.get(word);
   for (const [name, code] of languageNameToCode) {

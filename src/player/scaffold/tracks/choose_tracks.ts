@@ -67,7 +67,7 @@ function subtitlesIn(
   wanted: string | undefined,
   tracks: readonly MediaTrack[],
 ): MediaTrack | undefined {
-  const options = buildTrackOptions(tracks, NO_WORDS);
+  const options = buildTrackOptions('subtitle', tracks, NO_WORDS);
   const readable = tracks.filter((_track, index) => {
     const { languageCode, forced } = options[index]!;
     return preferredLanguageOf(languageCode) === wanted && !forced;

@@ -6,6 +6,7 @@ const { playerControls: words } = lookupOrvyL10n('en');
 
 test('labels tell tracks apart, whatever their titles are', () => {
   const options = buildTrackOptions(
+    'audio',
     [
       { language: 'fre', title: 'Français', channels: 2, codec: 'aac' },
       { language: 'fre', title: 'Français (Canada)', channels: 6, codec: 'A_AC3/eac3' },
@@ -35,24 +36,31 @@ test('labels tell tracks apart, whatever their titles are', () => {
 });
 
 test('a title that all tracks share is no label', () => {
-  const options = buildTrackOptions([{ title: 'The Lamp' }, { title: 'The Lamp' }], words);
+  const options = buildTrackOptions('audio', [{ title: 'The Lamp' }, { title: 'The Lamp' }], words);
   expect(options.map(({ label }) => label)).toEqual(['Track 1', 'Track 2']);
 });
 
-test("what marks a track without a title is said in the viewer's language", () => {
-  const tracks = [
-    { language: 'fre', title: 'visual impaired', codec: 'ac3' },
+test("what marks a track without a title is said in the viewer's language, but a sound called HI is Hindi", () => {
+  const { playerControls } = lookupOrvyL10n('fr');
+  const subtitles = [
     { language: 'fre', title: 'hearing impaired' },
     { title: 'hearing impaired' },
     { language: 'eng', title: 'HI' },
     { language: 'hin', title: 'HI' },
+    { title: 'HI' },
   ];
-  const options = buildTrackOptions(tracks, lookupOrvyL10n('fr').playerControls);
+  const sounds = [{ language: 'fre', title: 'visual impaired', codec: 'ac3' }, { title: 'HI' }];
+  const options = [
+    ...buildTrackOptions('subtitle', subtitles, playerControls),
+    ...buildTrackOptions('audio', sounds, playerControls),
+  ];
   expect(options.map(({ label, detail }) => [label, detail])).toEqual([
-    ['Français', 'Audiodescription · AC3'],
     ['Français', 'Pour sourds et malentendants'],
     ['Pour sourds et malentendants', undefined],
     ['English', 'Pour sourds et malentendants'],
+    ['हिन्दी', undefined],
+    ['Pour sourds et malentendants 2', undefined],
+    ['Français', 'Audiodescription · AC3'],
     ['हिन्दी', undefined],
   ]);
 });

@@ -1,6 +1,6 @@
 import { languageTableByCode } from '../../../core/languages/language_names.ts';
 import type { OrvyL10n } from '../../../core/texts/orvy_l10n.ts';
-import type { MediaTrack } from '../../../platform/media/media_state.ts';
+import type { MediaTrack, TrackKind } from '../../../platform/media/media_state.ts';
 import {
   dedupeTrackLabel,
   hasReleaseTag,
@@ -42,17 +42,19 @@ type TrackDescription = Omit<MediaTrack, 'id' | 'isSelected'>;
 
 /** One option for each track, in order, with labels that can be told apart. */
 export function buildTrackOptions(
+  kind: TrackKind,
   tracks: readonly TrackDescription[],
   words: TrackWords,
 ): readonly TrackOption[] {
   const shared = sharedLabel(tracks);
   const counts = new Map<string, number>();
   return tracks.map((track, index) =>
-    dedupeTrackLabel(trackOption(track, index + 1, shared, words), counts),
+    dedupeTrackLabel(trackOption(kind, track, index + 1, shared, words), counts),
   );
 }
 
 function trackOption(
+  kind: TrackKind,
   { title, language, channels, codec, isForced }: TrackDescription,
   position: number,
   shared: string | undefined,
@@ -60,12 +62,13 @@ function trackOption(
 ): TrackOption {
   const trimmed = title?.trim();
   const ownTitle = trimmed && trimmed !== shared && !hasReleaseTag(trimmed) ? trimmed : undefined;
-  const languageCode = languageCodeFor(language, ownTitle);
+  const mark = MARKS.get(ownTitle);
+  // A sound that is called "HI" is Hindi.
+  const tellsLanguage = kind === 'audio' || !mark;
+  const languageCode = languageCodeFor(language, tellsLanguage ? ownTitle : undefined);
   const forced = isForcedLabel(ownTitle);
   const languageName = languageCode && languageNameOf(languageCode);
-  const mark = MARKS.get(ownTitle);
   const more = mark ? words[mark] : ownTitle;
-  // Hindi may be called "HI", too.
   const isCode = ownTitle?.toLowerCase() === languageCode;
   const saysMore = !isCode && labelHasUnknownWords(ownTitle) ? more : undefined;
   const label = languageName ?? saysMore ?? words.track(position);

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { OrvyL10n } from '../../../core/texts/orvy_l10n.ts';
-import type { MediaTracks } from '../../../platform/media/media_state.ts';
+import type { MediaTracks, TrackKind } from '../../../platform/media/media_state.ts';
 import { useMedia } from '../../../platform/media/use_media.ts';
 import type { PlayerScaffoldState } from '../player_scaffold_state.ts';
 import { usePlayerView } from '../use_player_view.ts';
@@ -26,21 +26,21 @@ export function useTrackEntries(
   player: PlayerScaffoldState,
   { playerControls: texts }: OrvyL10n,
 ): TrackEntries {
-  const { audio, subtitle } = useKnownTracks(player);
-  const entriesOf = (tracks: typeof audio): TrackEntry[] => {
-    const options = buildTrackOptions(tracks, texts);
-    return tracks.map(({ id, isSelected }, index) => ({
+  const tracks = useKnownTracks(player);
+  const entriesOf = (kind: TrackKind): TrackEntry[] => {
+    const options = buildTrackOptions(kind, tracks[kind], texts);
+    return tracks[kind].map(({ id, isSelected }, index) => ({
       id,
       isSelected,
       label: options[index]?.label ?? id,
       detail: options[index]?.detail,
     }));
   };
-  const hasSubtitles = subtitle.some(({ isSelected }) => isSelected);
+  const hasSubtitles = tracks.subtitle.some(({ isSelected }) => isSelected);
   const none = { id: NO_TRACK, label: texts.noSubtitles, isSelected: !hasSubtitles };
   return {
-    audio: entriesOf(audio),
-    subtitles: subtitle.length > 0 ? [none, ...entriesOf(subtitle)] : [],
+    audio: entriesOf('audio'),
+    subtitles: tracks.subtitle.length > 0 ? [none, ...entriesOf('subtitle')] : [],
   };
 }
 
