@@ -95,17 +95,24 @@ test("a channel's late captions are loaded once, but not shown before the viewer
   // It can't play them.
   await stage.tell({ 'track-list': [sound, { ...captions, title: 'Late' }] });
   expect(choices(stage)).toEqual([]);
+  await stage.tell({ 'track-list': [sound, { ...captions, selected: true }] });
   stage.player.tracks.selectSubtitleTrack('1');
   await stage.settle();
   expect(choices(stage)).toEqual(['set sid 1', 'set sub-visibility yes']);
   expect(stage.openings).toHaveLength(1);
 });
 
-test('a channel in several qualities loads none of them only for subtitles that are hidden', async () => {
+test('a channel in several qualities loads none of them only for hidden subtitles, and is opened anew for those that are chosen', async () => {
   const stage = new PlayerStage(channelFor('1.m3u8'));
   const list = [1, 2].flatMap((id) => ['video', 'audio', 'sub'].map((type) => ({ type, id })));
-  const chosen = await stage.load({ 'file-format': 'hls', 'track-list': list });
-  expect(chosen).toMatchObject({ 'sub-visibility': 'no', sid: 'no' });
+  const several = { 'file-format': 'hls', 'track-list': list };
+  expect(await stage.load(several)).toMatchObject({ 'sub-visibility': 'no', sid: 'no' });
+  await stage.tell({ 'sub-visibility': false, ...FIRST_PICTURE });
+  // Who presses twice means one.
+  for (const id of ['2', '2']) stage.player.tracks.selectSubtitleTrack(id);
+  await stage.settle();
+  expect(stage.openings).toHaveLength(2);
+  expect(await stage.load(several)).toMatchObject({ sid: '2' });
 });
 
 test('a track that comes late is chosen once there is a picture, or the engine could stand still', async () => {
@@ -147,6 +154,15 @@ test("with an unknown sound the engine's subtitles stay, also when others are th
   ];
   expect(await stage.load({ 'track-list': list })).toEqual({ aid: '1', sid: 'auto' });
   await stage.tell(FIRST_PICTURE);
+  expect(choices(stage)).toEqual([]);
+});
+
+test("with an unknown sound, captions in a film's picture wait until they are chosen", async () => {
+  const stage = new PlayerStage(requestFor('1.mkv'));
+  const sound = { type: 'audio', id: 1, selected: true };
+  await stage.load({ 'track-list': [sound] });
+  const captions = { type: 'sub', id: 1, codec: 'eia_608', default: true };
+  await stage.tell({ 'track-list': [sound, captions], ...FIRST_PICTURE });
   expect(choices(stage)).toEqual([]);
 });
 

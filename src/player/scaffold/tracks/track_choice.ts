@@ -11,6 +11,9 @@ import {
 import { HiddenSubtitles } from './hidden_subtitles.ts';
 import type { Quality } from './smaller_picture.ts';
 
+/** In the picture; they come late, and always as the default. */
+const CAPTIONS = 'eia_608';
+
 type ChosenKind = 'audio' | 'subtitle';
 /** They hold for one stream only. */
 export type TrackIds = Partial<Record<ChosenKind, string>>;
@@ -93,7 +96,9 @@ export class TrackChoice {
     const { isLive } = this.player.request;
     const shown = this.wantedSubtitle(this.selected('audio')) ?? this.selected('subtitle')?.id;
     // The engine shows those of the film by itself, but not the listed ones.
-    const listed = isLive ? undefined : this.tracksOf('subtitle').find((track) => track.isDefault);
+    const listed = isLive
+      ? undefined
+      : this.tracksOf('subtitle').find(({ isDefault, codec }) => isDefault && codec !== CAPTIONS);
     const subtitle = shown ?? listed?.id ?? NO_TRACK;
     this.selectOnce('subtitle', subtitle);
     if (isLive && subtitle === NO_TRACK) this.hiddenSubtitles.loadLate();
@@ -130,10 +135,10 @@ export class TrackChoice {
 
   selectSubtitleTrack(id: string): void {
     const { player } = this;
-    const others = this.tracksOf('subtitle').filter((track) => track.id !== id);
-    const isOtherLoaded = id !== NO_TRACK && others.some(({ isLoaded }) => isLoaded);
+    const isLoaded = this.tracksOf('subtitle').some((track) => track.id === id && track.isLoaded);
+    const canShow = id === NO_TRACK || isLoaded || id === player.view.chosenTracks.subtitle;
     this.remember('subtitle', id);
-    if (player.request.isLive && isOtherLoaded) this.openAnew();
+    if (player.request.isLive && !canShow) this.openAnew();
     else this.select('subtitle', id);
     player.controls.revealControls();
   }
