@@ -2,19 +2,22 @@ import { expect, test } from 'vitest';
 import type { PlainData } from '../../platform/host/plain_data.ts';
 import { channelFor, PlayerStage, requestFor } from '../testing/player_stage.ts';
 
-const QUALITIES = [
-  [640, 360],
-  [1280, 720],
-  [1920, 1080],
-].flatMap(([width = 0, height = 0], index) => {
-  const id = index + 1;
-  const selected = id === 3;
-  return [
-    { type: 'video', id, selected, 'demux-w': width, 'demux-h': height },
-    { type: 'audio', id, selected },
-  ];
+const playing = (quality: number) => ({
+  'file-format': 'hls',
+  'track-list': [
+    [640, 360],
+    [1280, 720],
+    [1920, 1080],
+  ].flatMap(([width = 0, height = 0], index) => {
+    const id = index + 1;
+    const selected = id === quality;
+    return [
+      { type: 'video', id, selected, 'demux-w': width, 'demux-h': height },
+      { type: 'audio', id, selected },
+    ];
+  }),
 });
-const several = { 'file-format': 'hls', 'track-list': QUALITIES };
+const several = playing(3);
 
 const film = requestFor('film.m3u8');
 const pastProgramme = requestFor('past.m3u8', { candidateId: undefined });
@@ -38,6 +41,23 @@ async function load(stage: PlayerStage, seconds: number, share: number): Promise
       'demuxer-cache-time': buffered / 1000 + share / 2,
       'time-pos': position / 1000 + (buffering ? 0 : 0.5),
     });
+  }
+}
+
+const PART_SECONDS = 6;
+
+/** Each part of a channel comes as fast as the line can carry it, and then nothing until the next one. */
+async function loadParts(stage: PlayerStage, minutes: number, speed: number): Promise<void> {
+  for (let part = 0; part < (minutes * 60) / PART_SECONDS; part++) {
+    const { buffered, position } = stage.player.engine.state;
+    const loadingSeconds = PART_SECONDS / speed;
+    for (let second = 0; second < loadingSeconds; second += 0.9) {
+      await stage.tell({ 'demuxer-cache-time': buffered / 1000 + second * speed });
+      await stage.time.pass(Math.min(0.9, loadingSeconds - second) * 1000);
+    }
+    await stage.tell({ 'demuxer-cache-time': buffered / 1000 + PART_SECONDS });
+    await stage.time.pass((PART_SECONDS - loadingSeconds) * 1000);
+    await stage.tell({ 'time-pos': position / 1000 + PART_SECONDS });
   }
 }
 
@@ -120,6 +140,52 @@ test('a channel is opened anew for a smaller picture, paused if it was, and the 
   expect(await stage.load(several)).not.toHaveProperty('vid');
   expect(stage.commands.join()).not.toContain('cache-pause-wait');
 });
+
+async function playSmall(): Promise<PlayerStage> {
+  const stage = await play(channel, several);
+  for (let wait = 0; wait < 2; wait++) await runDry(stage);
+  await goOnSmall(stage);
+  return stage;
+}
+
+async function goOnSmall(stage: PlayerStage): Promise<void> {
+  expect(await stage.load(playing(2))).toMatchObject({ vid: '2' });
+  await stage.play();
+  await stage.tell(playing(2));
+}
+
+test('a channel whose line was good for ten minutes plays the best picture again, but a pause loses nothing', async () => {
+  const stage = await playSmall();
+  await loadParts(stage, 9, 20);
+  await stage.player.engine.pause();
+  await loadParts(stage, 2, 20);
+  await stage.player.engine.play();
+  await loadParts(stage, 1, 20);
+  expect(stage.openings).toHaveLength(2);
+  // No sign of a better line by itself.
+  stage.player.liveDrift.catchUpToLiveEdge();
+  await goOnSmall(stage);
+  await loadParts(stage, 1, 20);
+  expect(stage.openings).toHaveLength(4);
+  expect(await stage.load(several)).toMatchObject({ vid: '3', aid: '3' });
+});
+
+test.each([
+  ['that can just carry it', 2, []],
+  ['that has become good', 20, ['set vid 3', 'set aid 3', 'seek 0 relative+exact']],
+])(
+  'after ten minutes without a wait a film has the picture for a line %s',
+  async (_what, speed, expected) => {
+    const stage = await play(film, several);
+    await runDry(stage);
+    for (const isWaiting of [true, false]) await stage.tell({ 'paused-for-cache': isWaiting });
+    await stage.tell(playing(2));
+    stage.commands.splice(0);
+    stage.time.standBy(590_000);
+    await loadParts(stage, 0.5, speed);
+    expect(stage.commands).toEqual(expected);
+  },
+);
 
 test.each([
   ['falls silent', 10],

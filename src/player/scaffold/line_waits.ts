@@ -1,12 +1,16 @@
 import { isWithin } from '../../core/environment/clock.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import type { PlayerScaffoldState } from './player_scaffold_state.ts';
-import { smallerPicture } from './tracks/smaller_picture.ts';
+import { fittingPicture } from './tracks/fitting_picture.ts';
 
 /** Waits that lie further apart have nothing to do with each other. */
 const TOGETHER_MS = 60_000;
 /** Whatever comes after such a break tells nothing of what was before, and a shorter time tells nothing at all. */
 const BREAK_MS = 1000;
+/** A line that was good for so long is taken for a better one than before. */
+const CALM_MS = 600_000;
+/** Of what the line has brought: it must also catch up, and is seldom as good all the time. */
+const USED_SHARE = 0.7;
 /** Many servers send a film no faster than it plays, and from a line like that it seldom runs dry. */
 const ENOUGH_SHARE = 0.9;
 
@@ -18,7 +22,8 @@ interface Mark {
 
 /**
  * What follows when data run out amid playing: a film gathers more each time, and what comes in several qualities goes
- * on in one that the line can carry. Each opening begins anew, and so does each place where the film is sent.
+ * on in one that the line can carry, until that could carry more for long. Each opening begins anew, and so does each
+ * place where the film is sent.
  */
 export class LineWaits {
   /** Those that came together. */
@@ -26,6 +31,8 @@ export class LineWaits {
   private lastAt = -Infinity;
   /** Since the last wait, or the last break of the server. */
   private flow: { readonly from: Mark; readonly to: Mark } | undefined;
+  /** What has come since the last wait, and how long that took without the server's breaks. */
+  private calm = { since: 0, loaded: 0, loadingMs: 0 };
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
@@ -41,10 +48,17 @@ export class LineWaits {
 
   followLoading(loaded: number): void {
     const to = { at: this.player.now, loaded };
-    const { flow } = this;
+    const { calm, flow } = this;
     // A channel's clock may begin anew.
-    const goesOn = flow && isWithin(BREAK_MS, flow.to.at, to.at) && loaded >= flow.to.loaded;
+    const isLater = flow !== undefined && loaded >= flow.to.loaded;
+    const goesOn = isLater && isWithin(BREAK_MS, flow.to.at, to.at);
     this.flow = { from: goesOn ? flow.from : to, to };
+    this.calm = {
+      since: calm.since,
+      loaded: calm.loaded + (isLater ? loaded - flow.to.loaded : 0),
+      loadingMs: calm.loadingMs + (goesOn ? to.at - flow.to.at : 0),
+    };
+    if (!isWithin(CALM_MS, calm.since, to.at)) this.useCalm();
   }
 
   waitBegan(): void {
@@ -53,14 +67,28 @@ export class LineWaits {
     this.count = isWithin(TOGETHER_MS, lastAt, now) ? this.count + 1 : 1;
     this.lastAt = now;
     this.flow = undefined;
+    this.calm = { since: now, loaded: 0, loadingMs: 0 };
     // On a slow line a channel misses parts, and so seems to come almost as fast as it plays.
     const isTooSlow = this.count > 1 && share < (request.isLive ? 1 : ENOUGH_SHARE);
-    const smaller = isTooSlow ? smallerPicture(engine.state, share) : undefined;
+    const smaller = isTooSlow ? fittingPicture(engine.state, share * USED_SHARE) : undefined;
     if (smaller) tracks.selectQuality(smaller);
     // A channel would fall behind by as much.
     else if (!request.isLive) {
       reportFailureUnawaited(engine.gather(this.gatheredSeconds), 'player_gather');
     }
+  }
+
+  private useCalm(): void {
+    const { engine, now, tracks, view } = this.player;
+    const { buffering, playing } = engine.state;
+    // A channel that was paused would lose what came meanwhile.
+    const mayChange = playing && !buffering && !view.isBehindLive;
+    if (!view.chosenTracks.quality || !mayChange) return;
+    const { loaded, loadingMs } = this.calm;
+    this.calm = { since: now, loaded: 0, loadingMs: 0 };
+    const times = (loaded / Math.max(1, loadingMs)) * USED_SHARE;
+    const larger = fittingPicture(engine.state, Math.max(1, times));
+    if (larger) tracks.selectQuality(larger);
   }
 
   /** Of what the picture needs, the share that has come. */

@@ -8,8 +8,8 @@ import {
   preferredAudioTrack,
   preferredSubtitleTrack,
 } from './choose_tracks.ts';
+import type { Quality } from './fitting_picture.ts';
 import { HiddenSubtitles } from './hidden_subtitles.ts';
-import type { Quality } from './smaller_picture.ts';
 
 /** In the picture; they come late, and always as the default. */
 const CAPTIONS = 'eia_608';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { MediaTrack } from '../../../platform/media/media_state.ts';
-import { smallerPicture } from './smaller_picture.ts';
+import { fittingPicture } from './fitting_picture.ts';
 
 const SMALL = 640 * 360;
 const MIDDLE = 1280 * 720;
@@ -14,6 +14,8 @@ const sounds = (...languages: string[]): MediaTrack[] =>
 
 const ladder = pictures(LARGE, MIDDLE, SMALL);
 const own = sounds('fr', 'fr', 'fr');
+const selectLast = (tracks: readonly MediaTrack[]): MediaTrack[] =>
+  tracks.map((track, index) => ({ ...track, isSelected: index === tracks.length - 1 }));
 
 test.each([
   ['the largest that fits', ladder, own, 0.8, { video: '2', audio: '2' }],
@@ -40,11 +42,19 @@ test.each([
     0.24,
     { video: '3', audio: '5' },
   ],
+  [
+    'the largest for a line that has become good',
+    selectLast(ladder),
+    selectLast(own),
+    20,
+    { video: '1', audio: '1' },
+  ],
+  ['what plays where the next one is too large', selectLast(ladder), own, 3, undefined],
   ['no picture without a size', pictures(LARGE, undefined), own, 0.8, undefined],
   ['nothing where the smallest plays', pictures(LARGE), own, 0.2, undefined],
-])('%s', (_name, video, audio, share, expected) => {
+])('%s', (_name, video, audio, times, expected) => {
   const tracks = { video, audio, subtitle: [] };
-  expect(smallerPicture({ hasParts: true, tracks }, share)).toEqual(expected);
+  expect(fittingPicture({ hasParts: true, tracks }, times)).toEqual(expected);
   // Whole programmes lie side by side there.
-  expect(smallerPicture({ hasParts: false, tracks }, share)).toBeUndefined();
+  expect(fittingPicture({ hasParts: false, tracks }, times)).toBeUndefined();
 });

@@ -1,9 +1,6 @@
 import type { MediaState } from '../../../platform/media/media_state.ts';
 import { isSameSound } from './choose_tracks.ts';
 
-/** Of what the line has just brought: it must also catch up, and is seldom as good all the time. */
-const USED_SHARE = 0.7;
-
 /** The ids of a picture and its sound. */
 export interface Quality {
   readonly video: string;
@@ -11,22 +8,21 @@ export interface Quality {
 }
 
 /**
- * The best quality for a line that brings only a share of what plays; none where no smaller one is there. All that
- * every engine tells of them is their size, which shrinks a little faster than what must be loaded.
+ * The best quality for a line that can carry so many times what plays, or a share of it; none where that plays. All
+ * that every engine tells of them is their size, which changes a little faster than what must be loaded.
  */
-export function smallerPicture(
+export function fittingPicture(
   { hasParts, tracks: { video, audio } }: Pick<MediaState, 'hasParts' | 'tracks'>,
-  share: number,
+  times: number,
 ): Quality | undefined {
   const shown = video.find(({ isSelected }) => isSelected)?.pixels;
   // Of a stream in one piece all pictures come, shown or not.
   if (!hasParts || !shown) return undefined;
-  const smaller = video
-    .filter(({ pixels = Infinity }) => pixels < shown)
+  const pictures = video
+    .filter(({ pixels }) => pixels)
     .toSorted((one, other) => other.pixels! - one.pixels!);
-  const fitting = smaller.find(({ pixels }) => pixels! <= shown * share * USED_SHARE);
-  const picture = fitting ?? smaller.at(-1);
-  if (!picture) return undefined;
+  const picture = pictures.find(({ pixels }) => pixels! <= shown * times) ?? pictures.at(-1)!;
+  if (picture.pixels === shown) return undefined;
   const heard = audio.find(({ isSelected }) => isSelected);
   if (!heard) return { video: picture.id };
   // Where each picture has its own sound, that of another one would come with all of its picture. Some lists also
