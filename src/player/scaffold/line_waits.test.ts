@@ -157,6 +157,8 @@ async function goOnSmall(stage: PlayerStage): Promise<void> {
 test('a channel whose line was good for ten minutes plays the best picture again, but a pause loses nothing', async () => {
   const stage = await playSmall();
   await loadParts(stage, 9, 20);
+  // Its clock begins anew.
+  for (const isWaiting of [true, false]) await stage.tell({ 'paused-for-cache': isWaiting });
   await stage.player.engine.pause();
   await loadParts(stage, 2, 20);
   await stage.player.engine.play();

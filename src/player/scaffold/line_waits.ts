@@ -7,7 +7,7 @@ import { fittingPicture } from './tracks/fitting_picture.ts';
 const TOGETHER_MS = 60_000;
 /** Whatever comes after such a break tells nothing of what was before, and a shorter time tells nothing at all. */
 const BREAK_MS = 1000;
-/** A line that was good for so long is taken for a better one than before. */
+/** What came in so long a time without a slow moment tells what the line can carry by now. */
 const CALM_MS = 600_000;
 /** Of what the line has brought: it must also catch up, and is seldom as good all the time. */
 const USED_SHARE = 0.7;
@@ -31,7 +31,7 @@ export class LineWaits {
   private lastAt = -Infinity;
   /** Since the last wait, or the last break of the server. */
   private flow: { readonly from: Mark; readonly to: Mark } | undefined;
-  /** What has come since the last wait, and how long that took without the server's breaks. */
+  /** What has come since the line was last too slow, and how long that took without the server's breaks. */
   private calm = { since: 0, loaded: 0, loadingMs: 0 };
 
   constructor(private readonly player: PlayerScaffoldState) {}
@@ -67,10 +67,11 @@ export class LineWaits {
     this.count = isWithin(TOGETHER_MS, lastAt, now) ? this.count + 1 : 1;
     this.lastAt = now;
     this.flow = undefined;
-    this.calm = { since: now, loaded: 0, loadingMs: 0 };
     // On a slow line a channel misses parts, and so seems to come almost as fast as it plays.
-    const isTooSlow = this.count > 1 && share < (request.isLive ? 1 : ENOUGH_SHARE);
-    const smaller = isTooSlow ? fittingPicture(engine.state, share * USED_SHARE) : undefined;
+    const isTooSlow = share < (request.isLive ? 1 : ENOUGH_SHARE);
+    if (isTooSlow) this.calm = { since: now, loaded: 0, loadingMs: 0 };
+    const mayChange = isTooSlow && this.count > 1;
+    const smaller = mayChange ? fittingPicture(engine.state, share * USED_SHARE) : undefined;
     if (smaller) tracks.selectQuality(smaller);
     // A channel would fall behind by as much.
     else if (!request.isLive) {
