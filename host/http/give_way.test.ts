@@ -56,6 +56,12 @@ test('what has just enough again keeps the line, and a good line soon serves bot
   expect(loaded[29]! - loaded[28]!).toBeGreaterThan(6000);
 });
 
+test('after a long lack a list gets faster only slowly, as the line may be weak', async () => {
+  const loaded = await read(60, (second) => second < 10);
+  expect(loaded[15]! - loaded[10]!).toBeLessThan(500);
+  expect(loaded.at(-1)).toBeGreaterThan(50_000);
+});
+
 test('a channel that lacks data before each of its parts holds up no list on a good line', async () => {
   const loaded = await read(60, (second) => second % 6 >= 3);
   expect(loaded.at(-1)).toBeGreaterThan(50_000);

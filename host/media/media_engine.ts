@@ -1,7 +1,7 @@
 import { createBirpc } from 'birpc';
 import { PageAccess } from '../server/page_access.ts';
 import type { EngineCalls, EngineEvents } from './engine_calls.ts';
-import { lacksData } from './lacks_data.ts';
+import { LackWatch } from './lack_watch.ts';
 import { loadLibmpv } from './libmpv.ts';
 import { MpvPlayer } from './mpv_player.ts';
 import { PictureRenderer } from './pictures/picture_renderer.ts';
@@ -9,6 +9,7 @@ import { servePictures } from './pictures/picture_server.ts';
 import { Screen } from './pictures/screen.ts';
 
 let player: MpvPlayer | undefined;
+let lackWatch: LackWatch | undefined;
 let lastOpening = 0;
 
 const calls: EngineCalls = {
@@ -22,6 +23,7 @@ const calls: EngineCalls = {
     const renderer = new PictureRenderer(libmpv, started.core.handle);
     const screen = new Screen(renderer, started.core);
     player = started;
+    lackWatch = new LackWatch(started.core);
     return keys && servePictures(new PageAccess(keys), screen.show.bind(screen));
   },
   open: (opening) => running().open(opening),
@@ -29,7 +31,7 @@ const calls: EngineCalls = {
   command: (words) => running().command(words),
   setProperty: (name, value) => running().core.setProperty(name, value),
   getProperty: (name) => running().core.getProperty(name),
-  lacksData: () => lacksData(running().core),
+  lacksData: async () => (await lackWatch?.lacksData()) ?? false,
 };
 
 const host = createBirpc<EngineEvents, EngineCalls>(calls, {
