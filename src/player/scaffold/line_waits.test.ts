@@ -52,7 +52,7 @@ async function loadParts(stage: PlayerStage, minutes: number, speed: number): Pr
     const { buffered, position } = stage.player.engine.state;
     const loadingSeconds = PART_SECONDS / speed;
     for (let second = 0; second < loadingSeconds; second += 0.9) {
-      await stage.tell({ 'demuxer-cache-time': buffered / 1000 + second * speed });
+      await stage.tell({ 'demuxer-cache-time': buffered / 1000 + 0.01 + second * speed });
       await stage.time.pass(Math.min(0.9, loadingSeconds - second) * 1000);
     }
     await stage.tell({ 'demuxer-cache-time': buffered / 1000 + PART_SECONDS });
@@ -176,13 +176,15 @@ test.each([
   ['that can just carry it', 2, []],
   ['that has become good', 20, ['set vid 3', 'set aid 3', 'seek 0 relative+exact']],
 ])(
-  'after ten minutes without a wait a film has the picture for a line %s',
+  'after ten minutes a past programme has the picture for a line %s',
   async (_what, speed, expected) => {
-    const stage = await play(film, several);
+    const stage = await play(pastProgramme, several);
     await runDry(stage);
     for (const isWaiting of [true, false]) await stage.tell({ 'paused-for-cache': isWaiting });
     await stage.tell(playing(2));
     stage.commands.splice(0);
+    // Its clock begins anew.
+    for (const seconds of [0, 90_000]) await stage.tell({ 'demuxer-cache-time': seconds });
     stage.time.standBy(590_000);
     await loadParts(stage, 0.5, speed);
     expect(stage.commands).toEqual(expected);

@@ -7,6 +7,8 @@ import { fittingPicture } from './tracks/fitting_picture.ts';
 const TOGETHER_MS = 60_000;
 /** Whatever comes after such a break tells nothing of what was before, and a shorter time tells nothing at all. */
 const BREAK_MS = 1000;
+/** More than any line brings at once: a channel's clock has begun anew. */
+const JUMP_MS = 60_000;
 /** What came in so long a time without a slow moment tells what the line can carry by now. */
 const CALM_MS = 600_000;
 /** Of what the line has brought: it must also catch up, and is seldom as good all the time. */
@@ -49,13 +51,12 @@ export class LineWaits {
   followLoading(loaded: number): void {
     const to = { at: this.player.now, loaded };
     const { calm, flow } = this;
-    // A channel's clock may begin anew.
-    const isLater = flow !== undefined && loaded >= flow.to.loaded;
-    const goesOn = isLater && isWithin(BREAK_MS, flow.to.at, to.at);
+    const isSameClock = flow !== undefined && isWithin(JUMP_MS, flow.to.loaded, loaded);
+    const goesOn = isSameClock && isWithin(BREAK_MS, flow.to.at, to.at);
     this.flow = { from: goesOn ? flow.from : to, to };
     this.calm = {
       since: calm.since,
-      loaded: calm.loaded + (isLater ? loaded - flow.to.loaded : 0),
+      loaded: calm.loaded + (isSameClock ? loaded - flow.to.loaded : 0),
       loadingMs: calm.loadingMs + (goesOn ? to.at - flow.to.at : 0),
     };
     if (!isWithin(CALM_MS, calm.since, to.at)) this.useCalm();
