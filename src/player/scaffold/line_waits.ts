@@ -59,7 +59,7 @@ export class LineWaits {
       loaded: calm.loaded + (isSameClock ? loaded - flow.to.loaded : 0),
       loadingMs: calm.loadingMs + (goesOn ? to.at - flow.to.at : 0),
     };
-    if (!isWithin(CALM_MS, calm.since, to.at)) this.useCalm();
+    if (!isWithin(CALM_MS, calm.since, to.at)) this.tryLargerPicture();
   }
 
   waitBegan(): void {
@@ -80,7 +80,7 @@ export class LineWaits {
     }
   }
 
-  private useCalm(): void {
+  private tryLargerPicture(): void {
     const { engine, now, tracks, view } = this.player;
     const { buffering, playing } = engine.state;
     // A channel that was paused would lose what came meanwhile.
