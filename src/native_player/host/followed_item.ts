@@ -1,3 +1,4 @@
+import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
 import {
   LONGEST_NOTICE_MS,
@@ -6,7 +7,6 @@ import {
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { StreamFailureKind } from '../../catalog/playback/stream_failure.ts';
 import { progressSaveDue } from '../../player/scaffold/progress/progress_save_due.ts';
-import type { NativeAlternate } from '../payload/native_alternate.ts';
 import type { NativePlayerState } from '../protocol/native_player_event.ts';
 import type { NativePlayerResult } from '../protocol/native_player_result.ts';
 import type { NativePlayerHostInputs } from './native_player_host_inputs.ts';
@@ -31,7 +31,7 @@ export class FollowedItem {
 
   constructor(
     public request: PlaybackRequest,
-    readonly alternates: readonly NativeAlternate[],
+    readonly alternates: readonly StreamCandidate[],
     private readonly inputs: () => Pick<NativePlayerHostInputs, 'now' | 'onProgress' | 'onFailure'>,
   ) {}
 

@@ -1,10 +1,11 @@
+import { isSure } from '../../catalog/candidates/match_rank.ts';
+import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import { isEpisodePlayback } from '../../catalog/episodes/listed_episode.ts';
 import type { PlaybackFailureKind } from '../../catalog/playback/playback_failure_kind.ts';
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import { limitWait } from '../../core/environment/limit_wait.ts';
 import { reportFailureUnawaited } from '../../core/reporting/report_failure_unawaited.ts';
 import { storageKey } from '../../watch_state/content_identity.ts';
-import type { NativeAlternate } from '../payload/native_alternate.ts';
 import type {
   CatchupOrder,
   EpisodeQuestion,
@@ -57,7 +58,7 @@ export class NativePlayback {
   constructor(
     private readonly owner: PlaybackOwner,
     request: PlaybackRequest,
-    alternates: readonly NativeAlternate[],
+    alternates: readonly StreamCandidate[],
   ) {
     this.item = this.createItem(request, alternates);
   }
@@ -66,7 +67,7 @@ export class NativePlayback {
     return this.item.request;
   }
 
-  get alternates(): readonly NativeAlternate[] {
+  get alternates(): readonly StreamCandidate[] {
     return this.item.alternates;
   }
 
@@ -187,21 +188,18 @@ export class NativePlayback {
       if (owner.isResting) item.playAnew(PlaybackRequest.triedAgain(this.request));
       return;
     }
-    const alternate = this.alternates.find((one) => one.candidateId === candidateId);
+    const alternate = this.alternates.find(({ id }) => id === candidateId);
     if (!alternate) return;
-    const { streamUrl: url, origin, headers, protocol, sourceId, sourceName, isSure } = alternate;
-    const { version, edition } = alternate;
     const { title, isLive } = this.request;
     // An addon lists none.
     const { episodes } = alternate.episodes.length > 0 ? alternate : this.request;
-    const where = { url, origin, headers, protocol, sourceId, sourceName };
-    const stream = { ...where, version, edition, episodes };
+    const stream = { ...PlaybackRequest.fromCandidate(alternate), title, isLive, episodes };
     const hasFailed = this.failedCandidateIds.has(this.request.candidateId ?? '');
     const { isChosen = !hasFailed, kind = this.lastFailure } = change;
-    const how = { isChosen, isDoubtful: !isSure, startHeld: false };
+    const how = { isChosen, isDoubtful: !isSure(alternate), languageHint: undefined };
     const resumePosition = item.place;
     const context = { ...this.request, candidateId, resumePosition };
-    const next = PlaybackRequest.withContext({ title, isLive, ...stream, ...how }, context);
+    const next = PlaybackRequest.withContext({ ...stream, ...how }, context);
     // Nobody but the viewer goes back to what has failed.
     const failed = item.failed.get(candidateId);
     if (isChosen) item.playAnew(next);
@@ -287,7 +285,7 @@ export class NativePlayback {
 
   private createItem(
     request: PlaybackRequest,
-    alternates: readonly NativeAlternate[],
+    alternates: readonly StreamCandidate[],
   ): FollowedItem {
     return new FollowedItem(request, alternates, () => this.inputs);
   }

@@ -1,10 +1,10 @@
+import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import type { RenewStream } from '../../catalog/discovery/renew_stream.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { Clock } from '../../core/environment/clock.ts';
 import type { StartTimer } from '../../core/environment/timer.ts';
 import type { ChannelHost } from '../../platform/channels/native_calls.ts';
 import type { PlaybackReports } from '../../player/scaffold/player_inputs.ts';
-import type { NativeAlternate } from '../payload/native_alternate.ts';
 import type { NativeAppRailSpec } from '../payload/native_app_rail_spec.ts';
 import type { NativePlayerSettings } from '../payload/native_player_settings.ts';
 import type { CatchupOrder, NativePlayerCallbacks } from '../protocol/native_player_callbacks.ts';
@@ -37,7 +37,7 @@ type Reports = Pick<
 
 interface TitleAnswers {
   readonly renewStream: RenewStream;
-  readonly alternatesFor: (request: PlaybackRequest) => readonly NativeAlternate[];
+  readonly alternatesFor: (request: PlaybackRequest) => readonly StreamCandidate[];
   readonly subtitleLineFor: (request: PlaybackRequest) => Answer<string>;
   /** The next episode is given once it was found. */
   readonly upNextInfo: (
@@ -70,7 +70,7 @@ export interface NativeLiveAnswers extends Omit<
 export interface NativePlayerHostInputs extends Surroundings, Reports, TitleAnswers {
   /** The first one; the viewer goes on from there. */
   readonly request: PlaybackRequest;
-  readonly alternates: readonly NativeAlternate[];
+  readonly alternates: readonly StreamCandidate[];
   readonly settings: NativePlayerSettings;
   readonly labels: Readonly<Record<string, string>>;
   readonly liveAnswers: NativeLiveAnswers;

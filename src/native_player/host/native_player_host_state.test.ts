@@ -5,7 +5,6 @@ import { PlaybackConflictException } from '../../core/errors/value_validation_er
 import { loaderFrameClock } from '../../orvy_design/brand/loader_frame_clock.ts';
 import { ChannelError } from '../../platform/host/errors.ts';
 import { channelFor, requestFor } from '../../player/testing/player_stage.ts';
-import { NativeAlternate } from '../payload/native_alternate.ts';
 import { NativeStandIn } from '../testing/native_stand_in.ts';
 
 const identity = { provider: 'tmdb', mediaType: 'movie', contentId: 'film' };
@@ -158,7 +157,7 @@ test('what is over gives way to other devices until it plays again, if it still 
 });
 
 const alternates = Object.entries({ b: 'en', c: 'en', d: 'fr' }).map(([id, language]) =>
-  NativeAlternate.fromCandidate(candidateOf(id, { sourceId: 'other', language })),
+  candidateOf(id, { sourceId: 'other', language }),
 );
 
 test('a stream that people change to is their choice, and once it has failed whatever speaks like it', async () => {
@@ -205,8 +204,7 @@ test.each([{ isStopgap: true }, { isChosen: true }])(
   'a stream that people try again after others have failed is still what it was: %j',
   async (wish) => {
     const request = { ...film, ...wish, candidateId: 'a' };
-    const first = NativeAlternate.fromCandidate(candidateOf('a'));
-    await native.start({ request, alternates: [first, ...alternates] });
+    await native.start({ request, alternates: [candidateOf('a'), ...alternates] });
     for (const candidateId of ['b', 'd', 'a']) {
       await native.tell({ type: 'sourceChanged', candidateId, isChosen: false });
     }
@@ -231,7 +229,7 @@ test('an episode keeps its name when people change its stream, whose episodes fo
   const mediaInfo = { title: 'Harbour', provider: 'tmdb', mediaType: 'tv' };
   await native.start({
     request: { ...episode(1), mediaInfo, episodeTitle: 'Low Tide', episodes: listed('italian 2') },
-    alternates: others.map(NativeAlternate.fromCandidate),
+    alternates: others,
   });
   for (const { id } of others) await native.tell({ type: 'sourceChanged', candidateId: id });
   const next = [{ id: 'english 2', identity: episode(2).identity }];

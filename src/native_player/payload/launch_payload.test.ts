@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { activeProfileProvider } from '../../account/profiles/profile_session.ts';
 import { profileOf } from '../../account/profiles/testing/profile_of.ts';
+import { StreamOrigin } from '../../catalog/candidates/stream_origin.ts';
+import { candidateOf } from '../../catalog/candidates/testing/candidate_of.ts';
 import { appLocaleProvider } from '../../core/texts/app_locale.ts';
 import { isJsonObject, type JsonObject } from '../../platform/json/json_object.ts';
 import { overrideValue, ProviderContainer } from '../../platform/providers/providers.ts';
@@ -54,24 +56,117 @@ test('a channel brings the words and the rail of the app', async () => {
   expect(isJsonObject(l10n) && Object.keys(l10n)).toHaveLength(52);
 });
 
-test('a film brings its place, and what is needed to save another', () => {
-  const request = requestFor('film.mkv', { identity, resumePosition: 1999.9, startHeld: true });
-  const text = launchText({ request });
-  expect(text).not.toContain('"appRail"');
-  expect(JSON.parse(text)).toMatchObject({
-    playback: {
-      resumeMs: 1999,
-      startHeld: false,
-      isEpisode: false,
-      liveGuideEnabled: false,
-      posterUrl: null,
-      recovery: {
-        identity: { contentId: '603', seasonNumber: null },
-        title: 'film.mkv',
-        sourceName: null,
-      },
-    },
+test('a film brings its place and other streams, each key by the name and in the order that players know', () => {
+  const origin = {
+    sourceId: 'addon',
+    type: 'movie',
+    titleId: 'tt1',
+    title: 'Lamp',
+    name: '4K',
+    at: 7,
+  };
+  const told = candidateOf('told', {
+    origin: StreamOrigin.fromJson(origin),
+    language: 'fr',
+    likelyLanguage: 'en',
+    isSubtitled: true,
+    offer: { place: 0, mustBeFetched: true },
+    qualityLabel: '4K',
+    sizeBytes: 9,
+    headers: { Referer: 'http://films.test' },
   });
+  const untold = candidateOf('untold', { confidence: undefined, matchKind: 'titleFallback' });
+  const place = { resumePosition: 1999.9, runningTime: 60_000, startHeld: true };
+  const request = requestFor('film.mkv', { identity, ...place });
+  const labels = { play: 'Lire' };
+  const text = launchText({ request, alternates: [told, untold], labels, loaderFrame: 1.5 });
+  const written = {
+    sessionId: 'session',
+    schemaVersion: 12,
+    playback: {
+      url: 'http://partner.test/film.mkv',
+      title: 'film.mkv',
+      subtitle: null,
+      isLive: false,
+      protocol: 'progressive',
+      headers: {},
+      resumeMs: 1999,
+      runningTimeMs: 60_000,
+      candidateId: 'film.mkv',
+      sourceId: 'source',
+      posterUrl: null,
+      isEpisode: false,
+      recovery: {
+        identity: {
+          provider: 'tmdb',
+          mediaType: 'movie',
+          contentId: '603',
+          seasonNumber: null,
+          episodeNumber: null,
+        },
+        title: 'film.mkv',
+        sourceId: 'source',
+        sourceName: null,
+        candidateId: 'film.mkv',
+      },
+      liveZapEnabled: false,
+      liveGuideEnabled: false,
+      liveBrowseEnabled: false,
+      liveZapHistoryEnabled: false,
+      startHeld: false,
+    },
+    alternates: [
+      {
+        candidateId: 'told',
+        label: 'told',
+        streamUrl: 'http://films.test/told.mkv',
+        origin,
+        sourceName: 'Home',
+        language: 'fr',
+        likelyLanguage: 'en',
+        isSubtitled: true,
+        mustBeFetched: true,
+        quality: '4K',
+        sizeBytes: 9,
+        confidence: 0.99,
+        isSure: true,
+        protocol: 'progressive',
+        headers: { Referer: 'http://films.test' },
+      },
+      {
+        candidateId: 'untold',
+        label: 'untold',
+        streamUrl: 'http://films.test/untold.mkv',
+        sourceName: 'Home',
+        language: '',
+        likelyLanguage: null,
+        isSubtitled: false,
+        mustBeFetched: false,
+        quality: null,
+        sizeBytes: null,
+        confidence: null,
+        isSure: false,
+        protocol: 'progressive',
+        headers: {},
+      },
+    ],
+    settings: {
+      interfaceLanguage: 'fr',
+      preferredAudioLanguage: null,
+      subtitleMode: 'off',
+      forceDecoder: 'auto',
+      surroundSoundEnabled: false,
+      autoplayEnabled: true,
+      nextEpisodeTiming: 'end',
+      nextEpisodeOffset: '60s',
+      userAgent: null,
+      videoFit: 'fit',
+      subtitleLanguage: null,
+    },
+    l10n: { play: 'Lire' },
+    handoff: { loaderFrameMicros: 1500 },
+  };
+  expect(text).toBe(JSON.stringify(written));
 });
 
 test.each<Required<NativePlayerSettings>>([

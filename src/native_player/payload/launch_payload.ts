@@ -1,8 +1,9 @@
+import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import { StreamOrigin } from '../../catalog/candidates/stream_origin.ts';
 import { isEpisodePlayback } from '../../catalog/episodes/listed_episode.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
+import { alternateJson } from './alternate_json.ts';
 import type { JsonValue } from './json_text.ts';
-import { NativeAlternate } from './native_alternate.ts';
 import { NativeAppRailSpec } from './native_app_rail_spec.ts';
 import { NativePlayerSettings } from './native_player_settings.ts';
 import { recoveryJson } from './recovery_json.ts';
@@ -14,7 +15,7 @@ export interface NativeLaunch {
   readonly request: PlaybackRequest;
   /** Shown below the title. */
   readonly subtitle?: string;
-  readonly alternates: readonly NativeAlternate[];
+  readonly alternates: readonly StreamCandidate[];
   readonly settings: NativePlayerSettings;
   /** The words of the native player. */
   readonly labels: Readonly<Record<string, string>>;
@@ -30,7 +31,7 @@ export function buildLaunchPayload(sessionId: string, launch: NativeLaunch) {
     sessionId,
     schemaVersion: SCHEMA_VERSION,
     playback: playbackJson(request, subtitle),
-    alternates: alternates.map(NativeAlternate.toJson),
+    alternates: alternates.map(alternateJson),
     settings: NativePlayerSettings.toJson(settings),
     l10n: labels,
     appRail: appRail && NativeAppRailSpec.toJson(appRail),

@@ -4,8 +4,8 @@ import { isEpisodePlayback } from '../../catalog/episodes/listed_episode.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { PlainData } from '../../platform/host/plain_data.ts';
 import type { LiveChannelOsdInfo } from '../../player/scaffold/live/live_channel_osd_info.ts';
+import { alternateJson } from '../payload/alternate_json.ts';
 import { wholeMilliseconds } from '../payload/launch_payload.ts';
-import { NativeAlternate } from '../payload/native_alternate.ts';
 import { recoveryJson } from '../payload/recovery_json.ts';
 import { StreamProtocolTexts } from '../payload/stream_protocol_texts.ts';
 import type {
@@ -29,7 +29,7 @@ export function episodeTarget({ request, epoch, subtitle, alternates }: NativeEp
     resumeMs: wholeMilliseconds(request.resumePosition),
     runningTimeMs: wholeMilliseconds(request.runningTime),
     isEpisode: isEpisodePlayback(request),
-    alternates: alternates.map(NativeAlternate.toJson),
+    alternates: alternates.map(alternateJson),
     recovery: recoveryJson(request),
   } satisfies PlainData;
 }

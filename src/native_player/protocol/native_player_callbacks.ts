@@ -1,7 +1,7 @@
+import type { StreamCandidate } from '../../catalog/candidates/stream_candidate.ts';
 import type { RenewStream } from '../../catalog/discovery/renew_stream.ts';
 import type { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { LiveChannelOsdInfo } from '../../player/scaffold/live/live_channel_osd_info.ts';
-import type { NativeAlternate } from '../payload/native_alternate.ts';
 
 type Answer<Value> = Promise<Value | undefined>;
 
@@ -11,7 +11,7 @@ export interface NativeEpisodeTarget {
   /** Marks everything that the native player tells of it. */
   readonly epoch: number;
   readonly subtitle?: string;
-  readonly alternates: readonly NativeAlternate[];
+  readonly alternates: readonly StreamCandidate[];
 }
 
 export interface NativeChannelGroup {

@@ -25,7 +25,6 @@ import { showEpisodePicker } from '../../player/pickers/episode_picker.tsx';
 import { NativePlayerHost } from '../host/native_player_host.tsx';
 import { nativeLiveAnswers } from '../live/native_live_answers.ts';
 import { nativePlayersProvider } from '../native_players.ts';
-import { NativeAlternate } from '../payload/native_alternate.ts';
 import { buildNativeAppRailSpec } from '../rail/native_app_rail.ts';
 import { nativeViewerProvider } from '../recovery/recover_native_playback.ts';
 import { episodeSubtitleLine, nativeUpNextInfo } from './episode_lines.ts';
@@ -61,9 +60,7 @@ export function NativePlayerPage({ request }: { request: PlaybackRequest }) {
       liveBackdrop={request.isLive && <LiveTuningPlaceholder />}
       inputs={{
         request,
-        alternates: (request.isLive ? [] : offered.withPlaying()).map(
-          NativeAlternate.fromCandidate,
-        ),
+        alternates: request.isLive ? [] : offered.withPlaying(),
         settings: {
           ...nativePlayerSettings(settings, locale),
           ...useProvider(trackLanguagesProvider),
@@ -98,11 +95,7 @@ export function NativePlayerPage({ request }: { request: PlaybackRequest }) {
           providers
             .read(nativeViewerProvider)
             .remember(await providers.read(userScopeReaderProvider)()),
-        alternatesFor: (episode) =>
-          providers
-            .read(episodeCandidateCacheProvider)
-            .peek(episode)
-            .map(NativeAlternate.fromCandidate),
+        alternatesFor: (episode) => providers.read(episodeCandidateCacheProvider).peek(episode),
         renewStream,
         subtitleLineFor: (played) => episodeSubtitleLine(providers, played),
         upNextInfo: (played, next) => nativeUpNextInfo(providers, played, next),

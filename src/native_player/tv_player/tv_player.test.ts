@@ -7,7 +7,6 @@ import { Address } from '../../platform/address/address.ts';
 import type { PreferenceValue } from '../../platform/host/preferences.ts';
 import { sourceAnswers } from '../../player/page/source_answers.ts';
 import { channelFor, PlayerStage, requestFor } from '../../player/testing/player_stage.ts';
-import { NativeAlternate } from '../payload/native_alternate.ts';
 import { consumePendingNativeResult } from '../protocol/launch_native_player.ts';
 import { NativeStandIn } from '../testing/native_stand_in.ts';
 import { KeptResult } from './session/kept_result.ts';
@@ -233,7 +232,7 @@ test('a notice in place of an episode costs neither that episode nor what is kno
 test('whoever has changed to another stream can go back to the one before', async () => {
   const streams = ['a', 'b'].map((id) => candidateOf(id));
   const [first, second] = streams.map((stream) => PlaybackRequest.fromCandidate(stream));
-  await play({ request: first, alternates: streams.map(NativeAlternate.fromCandidate) });
+  await play({ request: first, alternates: streams });
   const session = tvPlayer.session!;
   const offered = () => session.alternates.map(({ id }) => id);
   expect(offered()).toEqual(['b']);
@@ -250,8 +249,7 @@ test('whoever has changed to another stream can go back to the one before', asyn
 test('a retry leads back to the stream that the player has left by itself, and the app hears of it', async () => {
   const streams = ['a', 'b'].map((id) => candidateOf(id));
   const request = PlaybackRequest.fromCandidate(streams[0]!);
-  const alternates = streams.map(NativeAlternate.fromCandidate);
-  const stage = await play({ request, alternates }, { at: 300 });
+  const stage = await play({ request, alternates: streams }, { at: 300 });
   const { player } = stage;
   const others = sourceAnswers(tvPlayer.session!.alternates, player.inputs.layers, 'tv');
   player.changeInputs({ ...player.inputs, ...others });

@@ -8,7 +8,7 @@ import { episodeCandidateCacheProvider } from '../../catalog/episodes/episode_ca
 import { PlaybackRequest } from '../../catalog/playback/playback_request.ts';
 import type { StreamFailureKind } from '../../catalog/playback/stream_failure.ts';
 import { streamCandidatesProvider } from '../../catalog/ranking/stream_candidates.ts';
-import { NativeAlternate } from '../../native_player/payload/native_alternate.ts';
+import { alternateJson } from '../../native_player/payload/alternate_json.ts';
 import { readAlternates } from '../../native_player/tv_player/session/stream_orders.ts';
 import { Address } from '../../platform/address/address.ts';
 import { ProviderContainer } from '../../platform/providers/providers.ts';
@@ -37,9 +37,7 @@ const second: PlaybackEpisodeEntry = {
 
 /** As the player of a TV is told of them. */
 function asOnTv(candidates: readonly StreamCandidate[]): readonly StreamCandidate[] {
-  const alternates = candidates.map((candidate) =>
-    NativeAlternate.toJson(NativeAlternate.fromCandidate(candidate)),
-  );
+  const alternates = candidates.map(alternateJson);
   return readAlternates({ alternates }, { title: 'Salt Road', isLive: false });
 }
 
