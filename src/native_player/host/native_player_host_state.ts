@@ -191,7 +191,7 @@ export class NativePlayerHostState {
     const { request, failedCandidateIds } = playback;
     switch (reason) {
       case 'completed':
-        return inputs.settings.autoplayEnabled ? playback.takeNextEpisode() : undefined;
+        return inputs.settings.autoplay ? playback.takeNextEpisode() : undefined;
       case 'nextEpisode':
         return playback.takeNextEpisode();
       case 'previousEpisode':

@@ -8,11 +8,8 @@ export function nativePlayerSettings(
   settings: AppSettings | undefined,
   interfaceLanguage: OrvyLocale,
 ): NativePlayerSettings {
-  const { decoder, autoplay, ...wishes } = playerWishes(settings, interfaceLanguage);
   return {
-    ...wishes,
-    forceDecoder: decoder,
-    autoplayEnabled: autoplay,
+    ...playerWishes(settings, interfaceLanguage),
     surroundSoundEnabled: settings?.surroundSoundEnabled ?? false,
     userAgent: settings?.userAgent,
   };

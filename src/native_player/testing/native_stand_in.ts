@@ -51,9 +51,9 @@ export class NativeStandIn {
   readonly settings: Inputs['settings'] = {
     interfaceLanguage: 'en',
     subtitleMode: 'off',
-    forceDecoder: 'auto',
+    decoder: 'auto',
     surroundSoundEnabled: false,
-    autoplayEnabled: true,
+    autoplay: true,
     nextEpisodeTiming: 'end',
     nextEpisodeOffset: { value: 90, isPercent: true },
     videoFit: 'fit',

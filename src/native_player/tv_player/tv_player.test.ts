@@ -334,7 +334,7 @@ test('without a next episode the present one goes on to its end, and the app doe
 
 test.each([
   ['closes the player', {}, undefined, undefined],
-  ['closes the player with autoplay off, too', { autoplayEnabled: false }, undefined, undefined],
+  ['closes the player with autoplay off, too', { autoplay: false }, undefined, undefined],
   ['says so where another one was announced', {}, { label: 'S1 E2' }, 'Nothing follows'],
 ])('the end of a series %s', async (_, settings, announced, notice) => {
   const stage = await play({
@@ -363,7 +363,7 @@ test('an episode that has none before it still leads on to the next', async () =
 });
 
 test.each([
-  ['with autoplay off', { autoplayEnabled: false }],
+  ['with autoplay off', { autoplay: false }],
   ['after the next one was cancelled', {}],
 ])('%s the end of an episode is a question', async (_name, settings) => {
   const stage = await play({

@@ -6,7 +6,6 @@ import {
   objectMember,
   textMember,
 } from '../../../platform/json/json_object.ts';
-import type { PlayerWishes } from '../../../player/scaffold/player_inputs.ts';
 import { NativePlayerSettings } from '../../payload/native_player_settings.ts';
 import { type AppRail, readAppRail } from './app_rail.ts';
 import { readAlternates, readRequest } from './stream_orders.ts';
@@ -17,8 +16,7 @@ export interface LaunchOrder {
   /** None for a channel. */
   readonly recovery: JsonObject | undefined;
   readonly alternates: readonly StreamCandidate[];
-  readonly wishes: PlayerWishes;
-  readonly hasSurroundSound: boolean;
+  readonly wishes: NativePlayerSettings;
   readonly words: Readonly<Record<string, string>>;
   readonly appRail: AppRail | undefined;
   /** Where the app's loader stands, in milliseconds. */
@@ -29,7 +27,6 @@ export function readLaunchOrder(payload: string): LaunchOrder {
   const json: unknown = JSON.parse(payload);
   if (!isJsonObject(json)) throw new TypeError('A launch is an object');
   const playback = objectMember(json, 'playback');
-  const settings = NativePlayerSettings.fromJson(objectMember(json, 'settings'));
   const { recovery } = playback;
   const { appRail } = json;
   const request = readRequest(playback);
@@ -37,17 +34,11 @@ export function readLaunchOrder(payload: string): LaunchOrder {
     request,
     recovery: isJsonObject(recovery) ? recovery : undefined,
     alternates: readAlternates(json, request),
-    wishes: wishesOf(settings),
-    hasSurroundSound: settings.surroundSoundEnabled,
+    wishes: NativePlayerSettings.fromJson(objectMember(json, 'settings')),
     words: readWords(objectMember(json, 'l10n')),
     appRail: isJsonObject(appRail) ? readAppRail(appRail) : undefined,
     loaderFrame: Number(objectMember(json, 'handoff')['loaderFrameMicros']) / 1000,
   };
-}
-
-function wishesOf(settings: NativePlayerSettings): PlayerWishes {
-  const { forceDecoder: decoder, autoplayEnabled: autoplay, ...others } = settings;
-  return { ...others, decoder, autoplay };
 }
 
 function readWords(l10n: JsonObject): Readonly<Record<string, string>> {

@@ -81,7 +81,7 @@ export class TvSession {
     this.player = player;
     this.playbackEnd = new PlaybackEnd(this, player);
     this.item = this.createItem(this.item.order);
-    const channels = this.order.hasSurroundSound ? 'auto-safe' : 'stereo';
+    const channels = this.order.wishes.surroundSoundEnabled ? 'auto-safe' : 'stereo';
     const set = player.unlessGone(engine.setProperty('audio-channels', channels));
     reportFailureUnawaited(set, 'tv_player_sound');
     engine.listen('opening', () => {
