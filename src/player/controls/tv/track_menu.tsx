@@ -8,19 +8,11 @@ import { TvTappable } from '../../../tv_focus/tv_tappable.tsx';
 import type { LayerProps } from '../../scaffold/layer_props.ts';
 import { NO_TRACK } from '../../scaffold/tracks/choose_tracks.ts';
 import type { TrackEntry } from '../../scaffold/tracks/use_track_entries.ts';
+import type { TrackButton } from '../use_track_buttons.ts';
 import styles from './track_menu.module.css';
 
-interface TrackMenuProps extends LayerProps {
-  readonly icon: string;
-  readonly label: string;
-  readonly focusKey: string;
-  readonly isActive: boolean;
-  readonly entries: readonly TrackEntry[];
-  readonly onSelected: (id: string) => void;
-}
-
 /** A button that opens the list of its tracks. */
-export function TrackMenu(props: TrackMenuProps) {
+export function TrackMenu(props: LayerProps & TrackButton) {
   const { player, inputs, icon, label, focusKey, isActive, entries, onSelected } = props;
   const [button] = useState(() => new ElementFocusNode(focusKey));
   const open = async (): Promise<void> => {
