@@ -9,7 +9,7 @@ export function followEngine(player: PlayerScaffoldState): () => void {
     failures,
     liveRestarts,
     liveDrift,
-    opening,
+    openingWatch,
     progress,
     silence,
     waits,
@@ -24,15 +24,15 @@ export function followEngine(player: PlayerScaffoldState): () => void {
     engine.listen('hindered', (hindrance) => failures.handleHindrance(hindrance)),
     engine.listen('tracks', () => player.tracks.onTracksChanged()),
     engine.listen('duration', (duration) => {
-      if (duration > 0) opening.mediaKnown();
+      if (duration > 0) openingWatch.mediaKnown();
       player.freshStart.followLength(duration);
     }),
-    engine.listen('video', (video) => video && opening.mediaKnown()),
+    engine.listen('video', (video) => video && openingWatch.mediaKnown()),
     engine.listen('position', (position) => {
       // Each opening begins by telling 0. Some films begin a little before that, and a channel gets there when its
       // clock begins anew.
       if (isLive() ? position === 0 : position <= 0) return;
-      opening.playbackStarted();
+      openingWatch.playbackStarted();
       failures.follow(position);
       player.freshStart.follow(position);
       if (!isLive() && !player.freshStart.keepsPlace) player.lastPosition = position;

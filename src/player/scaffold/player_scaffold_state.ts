@@ -84,7 +84,7 @@ export class PlayerScaffoldState {
   readonly timers: NamedTimers<PlayerTimer>;
   readonly controls = new PlayerControls(this);
   readonly transport = new Transport(this);
-  readonly opening = new OpeningWatch(this);
+  readonly openingWatch = new OpeningWatch(this);
   readonly decoding = new DecoderWatch(this);
   readonly failures = new FailureHandling(this);
   readonly silence = new SilenceWatch(this);
@@ -188,7 +188,7 @@ export class PlayerScaffoldState {
     if (!this.claim.isHeld) this.stopEngine();
     this.show({ isOpening: true, isAudioOnly: false });
     if (!this.claim.isHeld && !(await this.claim.ask())) return;
-    this.opening.begin();
+    this.openingWatch.begin();
     this.transport.begin();
     this.decoding.begin();
     this.failures.begin();
@@ -221,7 +221,7 @@ export class PlayerScaffoldState {
     const { opening } = engine;
     await this.unlessGone(taken);
     if (!this.isCurrent(opening)) return;
-    this.opening.engineAnswered();
+    this.openingWatch.engineAnswered();
     this.decoding.watchFrameDrops();
     this.episodeContext.startEpisodeContextTasks();
     this.liveOsd.start();

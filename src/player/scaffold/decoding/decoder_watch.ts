@@ -52,7 +52,7 @@ export class DecoderWatch {
     if (this.hasFallenBack) return;
     this.hasFallenBack = true;
     console.log(`[Orvy][playerScaffold] falling back to software decoding (${reason})`);
-    this.player.opening.distrustEngine();
+    this.player.openingWatch.distrustEngine();
     reportFailureUnawaited(
       this.player.openPlayback({ staysPaused: true, keepsTracks: true }),
       'player_software_decode_fallback',
@@ -72,7 +72,7 @@ export class DecoderWatch {
     if (player.view.failure) return;
     const loadedAheadMs = Math.max(LOADED_AHEAD_MS, 1000 * player.waits.gatheredSeconds);
     const isWaiting = state.buffering && state.buffered - state.position < loadedAheadMs;
-    if (!player.opening.isMediaKnown || !state.playing || isWaiting) {
+    if (!player.openingWatch.isMediaKnown || !state.playing || isWaiting) {
       progress.rest();
       return;
     }

@@ -126,7 +126,7 @@ export class FailureHandling {
 
   handlePlaybackError(error: string, cause: FailureCause = 'SILENCE'): void {
     const { player } = this;
-    player.opening.end();
+    player.openingWatch.end();
     const { request } = player;
     const printed = error.replaceAll(request.url.toString(), (address) => privateName(address));
     console.log(`[Orvy][playerScaffold] _handlePlaybackError: ${printed}`);
@@ -243,7 +243,7 @@ export class FailureHandling {
     const { player } = this;
     const { opening } = player.engine;
     // Or what watches it would open it anew while other servers are asked.
-    player.opening.end();
+    player.openingWatch.end();
     const isOffline = await this.networkWait.isNeeded(reason);
     if (!player.isCurrent(opening)) return;
     // What has never played may be gone for good.
@@ -274,7 +274,7 @@ export class FailureHandling {
       case 'show it':
         this.kind = kind;
         // An engine that hangs is still watched.
-        if (cause !== 'HOPELESS') player.opening.end();
+        if (cause !== 'HOPELESS') player.openingWatch.end();
         if (cause === 'PLACE_MISSED') player.stopEngine();
         if (candidateId !== undefined) this.failedCandidateIds.add(candidateId);
         if (remedy.next === 'show it') this.showFailure();

@@ -17,9 +17,9 @@ export class LiveRestarts {
 
   /** A channel that gets nothing for long is taken for ended. */
   armStallWatchdog(): void {
-    const { engine, opening, request, timers } = this.player;
+    const { engine, openingWatch, request, timers } = this.player;
     timers.cancel('stall');
-    if (!request.isLive || !engine.state.buffering || !opening.isMediaKnown) return;
+    if (!request.isLive || !engine.state.buffering || !openingWatch.isMediaKnown) return;
     const { buffered } = engine.state;
     timers.start('stall', STALL_LIMIT_MS, () => this.onStall(buffered));
   }

@@ -47,9 +47,9 @@ export class ProgressReports {
   }
 
   updateReallyPlaying(): void {
-    const { engine, inputs, opening, view } = this.player;
+    const { engine, inputs, openingWatch, view } = this.player;
     const { playing, buffering } = engine.state;
-    const isPlaying = opening.hasStarted && playing && !buffering && !view.failure;
+    const isPlaying = openingWatch.hasStarted && playing && !buffering && !view.failure;
     if (isPlaying === this.isReallyPlaying) return;
     this.isReallyPlaying = isPlaying;
     inputs.onPlayingChanged(isPlaying);

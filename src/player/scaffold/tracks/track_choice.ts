@@ -89,7 +89,7 @@ export class TrackChoice {
     }
     // An engine that is given another sound before its first picture may never show one, and a
     // channel loads its beginning anew.
-    if (!this.player.opening.hasStarted || engine.state.buffering) return;
+    if (!this.player.openingWatch.hasStarted || engine.state.buffering) return;
     const audio = this.wantedAudio();
     // With another sound come other subtitles, so they wait for it.
     if (audio && this.selectOnce('audio', audio.id)) return;
