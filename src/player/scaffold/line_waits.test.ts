@@ -111,9 +111,9 @@ test.each([
     expect(stage.commands.slice(1)).toEqual(['set vid 2', 'set aid 2', 'seek 0 relative+exact']);
     // The menu of sounds tells only what the viewer has chosen.
     expect(stage.player.view.chosenTracks).not.toHaveProperty('audio');
-    await stage.player.openPlayback({ keepsTracks: true });
-    expect(await stage.load(several)).toMatchObject({ vid: '2', aid: '2' });
     await stage.player.openPlayback();
+    expect(await stage.load(several)).toMatchObject({ vid: '2', aid: '2' });
+    await stage.player.playInstead(request);
     expect(await stage.load(several)).not.toHaveProperty('vid');
   },
 );

@@ -85,7 +85,7 @@ export class LineWaits {
     const { buffering, playing } = engine.state;
     // A channel that was paused would lose what came meanwhile.
     const mayChange = playing && !buffering && !view.isBehindLive;
-    if (!view.chosenTracks.quality || !mayChange) return;
+    if (!tracks.quality || !mayChange) return;
     const { loaded, loadingMs } = this.calm;
     this.calm = { since: now, loaded: 0, loadingMs: 0 };
     const times = (loaded / Math.max(1, loadingMs)) * USED_SHARE;

@@ -65,8 +65,6 @@ interface Opening {
   readonly restartAtLiveEdge?: boolean;
   /** For what the viewer didn't ask for. */
   readonly staysPaused?: boolean;
-  /** For the same stream, whose tracks the viewer has chosen. */
-  readonly keepsTracks?: boolean;
 }
 
 /** One player: its engine, what it plays, and the parts that keep it playing. */
@@ -179,7 +177,6 @@ export class PlayerScaffoldState {
   async openPlayback({
     restartAtLiveEdge = false,
     staysPaused = false,
-    keepsTracks = restartAtLiveEdge,
   }: Opening = {}): Promise<void> {
     const { engine, request } = this;
     const address = privateName(request.url.toString());
@@ -193,7 +190,7 @@ export class PlayerScaffoldState {
     this.decoding.begin();
     this.failures.begin();
     this.silence.begin();
-    this.tracks.begin({ keepsChoices: keepsTracks });
+    this.tracks.begin();
     this.upNext.begin();
     this.episodeContext.begin();
     this.liveRestarts.begin();
@@ -238,6 +235,7 @@ export class PlayerScaffoldState {
     this.failures.clearFailure();
     this.lastPosition = undefined;
     this.freshStart.begin();
+    this.tracks.forget();
     this.show({ ...changes, request, isReconnecting: false });
     this.claim.moveOn(before);
     await this.openPlayback(opening);

@@ -54,7 +54,7 @@ export class DecoderWatch {
     console.log(`[Orvy][playerScaffold] falling back to software decoding (${reason})`);
     this.player.openingWatch.distrustEngine();
     reportFailureUnawaited(
-      this.player.openPlayback({ staysPaused: true, keepsTracks: true }),
+      this.player.openPlayback({ staysPaused: true }),
       'player_software_decode_fallback',
     );
   }

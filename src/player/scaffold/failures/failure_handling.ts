@@ -207,8 +207,9 @@ export class FailureHandling {
       ? await player.channels.ask((channel) => inputs.presentLiveChannel?.(channel))
       : PlaybackRequest.triedAgain(request);
     if (!player.isMounted || player.request !== request) return;
+    if (request.isLive) player.tracks.forget();
     if (present) player.show({ request: present });
-    await player.openPlayback({ keepsTracks: !request.isLive });
+    await player.openPlayback();
   }
 
   clearFailure(): void {
@@ -318,10 +319,7 @@ export class FailureHandling {
     const { player } = this;
     console.log(`[Orvy][playerScaffold] opening the stream anew in ${delayMs}ms`);
     const open = (): void =>
-      reportFailureUnawaited(
-        player.openPlayback({ staysPaused: true, keepsTracks: true }),
-        'player_open_again',
-      );
+      reportFailureUnawaited(player.openPlayback({ staysPaused: true }), 'player_open_again');
     if (delayMs === 0) {
       open();
       return;

@@ -89,9 +89,10 @@ export class SourceSwitching {
         if (next) {
           this.keepPlace();
           // The same one from where it lies now is nothing to come back from.
-          const keepsTracks = next.candidateId === player.request.candidateId;
-          if (!keepsTracks) player.failures.leaveStream();
-          await player.playInstead(next, {}, { staysPaused: true, keepsTracks });
+          const isSame = next.candidateId === player.request.candidateId;
+          if (!isSame) player.failures.leaveStream();
+          const { chosenTracks } = player.view;
+          await player.playInstead(next, isSame ? { chosenTracks } : {}, { staysPaused: true });
         } else await player.failures.endSwitching();
       }
     }

@@ -74,7 +74,7 @@ export class WayBack {
     await player.playInstead(
       { ...PlaybackRequest.triedAgain(request), resumePosition },
       { chosenTracks },
-      { staysPaused, keepsTracks: true },
+      { staysPaused },
     );
   }
 }

@@ -85,7 +85,7 @@ export class FreshStart {
     if (mayBeNotice && wasNotice) this.stage = 'after notice';
     this.hasAskedAgain ||= !mayBeginAnew || player.failures.hasPlayedOn;
     // Opened past its end, a film of parts only goes back to the last of them.
-    const opened = player.openPlayback({ staysPaused: true, keepsTracks: true });
+    const opened = player.openPlayback({ staysPaused: true });
     reportFailureUnawaited(opened, 'player_begin_anew');
     return true;
   }
@@ -104,7 +104,7 @@ export class FreshStart {
       player.lastPosition = opened.resumePosition || undefined;
     }
     this.begin();
-    reportFailureUnawaited(player.openPlayback({ keepsTracks: true }), 'player_after_notice');
+    reportFailureUnawaited(player.openPlayback(), 'player_after_notice');
     return true;
   }
 

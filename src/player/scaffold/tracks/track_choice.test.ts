@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
 import { channelFor, PlayerStage, requestFor } from '../../testing/player_stage.ts';
+import type { PlayerInputs } from '../player_inputs.ts';
 
 const tracks = (audio = 0, subtitle = 0) => ({
   'track-list': [
@@ -28,7 +30,7 @@ test('tracks follow the settings until the viewer chooses, and a stream that is 
   await stage.tell(tracks(1, 0));
   expect(choices(stage)).toEqual(['set sid no']);
 
-  await stage.player.openPlayback({ keepsTracks: true });
+  await stage.player.openPlayback();
   expect(await stage.load(tracks())).toEqual({ aid: '1', sid: 'no' });
   expect(stage.player.view.chosenTracks).toEqual({ audio: '1', subtitle: 'no' });
   stage.player.decoding.fallBackToSoftwareDecoding('test');
@@ -37,8 +39,38 @@ test('tracks follow the settings until the viewer chooses, and a stream that is 
   await stage.tell({ ...tracks(1), ...FIRST_PICTURE });
   expect(choices(stage)).toEqual([]);
 
-  await stage.player.openPlayback();
+  await stage.player.playInstead(requestFor('2.mkv'));
   expect(await stage.load(tracks())).toEqual({ aid: '2', sid: 'no' });
+});
+
+async function playInFrench(request: PlaybackRequest, inputs: Partial<PlayerInputs> = {}) {
+  const stage = new PlayerStage(request, inputs);
+  await stage.load(tracks());
+  await stage.tell({ ...tracks(2), ...FIRST_PICTURE });
+  stage.player.tracks.selectAudioTrack('1');
+  await stage.settle();
+  expect(await stage.load(tracks())).toMatchObject({ aid: '1' });
+  return stage;
+}
+
+test('a channel that is tried again forgets which tracks were chosen', async () => {
+  const stage = await playInFrench(channelFor('1.ts'));
+  stage.player.failures.failCandidate();
+  await stage.player.failures.retryAfterFailure();
+  expect(await stage.load(tracks())).toMatchObject({ aid: '2' });
+});
+
+test('what another device keeps from playing begins without the tracks of what was over before', async () => {
+  const identity = { provider: 'tmdb', mediaType: 'episode', contentId: '1' };
+  const onNextEpisode = async () => requestFor('2.mkv', { identity });
+  const episode = requestFor('1.mkv', { identity });
+  const stage = await playInFrench(episode, { autoplay: false, onNextEpisode });
+  await stage.tell({ duration: 600, 'time-pos': 600, 'eof-reached': true });
+  stage.reports.onRequestChanged.mockRejectedValueOnce(new Error('Another device plays'));
+  await stage.player.episodes.playNextEpisode();
+  expect(stage.player.view.failure).toBe('refused');
+  await stage.player.failures.retryAfterFailure();
+  expect(await stage.load(tracks())).toMatchObject({ aid: '2' });
 });
 
 test('a channel is opened anew for another sound, of which it has nothing loaded', async () => {

@@ -18,13 +18,10 @@ type ChosenKind = 'audio' | 'subtitle';
 /** They hold for one stream only. */
 export type TrackIds = Partial<Record<ChosenKind, string>>;
 
-export interface ChosenTracks extends Readonly<TrackIds> {
-  /** Not the viewer's choice, but what the line can carry. */
-  readonly quality?: Quality;
-}
-
 /** What is heard and read: as the settings say, until the viewer chooses. */
 export class TrackChoice {
+  /** Not the viewer's choice, but what the line can carry. Holds for this stream until it fails. */
+  quality: Quality | undefined;
   /** What was last wanted, and is asked for only once: an engine that can't play a track gives it back at once. */
   private asked: TrackIds = {};
   private readonly hiddenSubtitles: HiddenSubtitles;
@@ -33,10 +30,15 @@ export class TrackChoice {
     this.hiddenSubtitles = new HiddenSubtitles(player);
   }
 
-  begin({ keepsChoices }: { keepsChoices: boolean }): void {
+  begin(): void {
     this.asked = {};
     this.hiddenSubtitles.begin();
-    if (!keepsChoices) this.player.show({ chosenTracks: {} });
+  }
+
+  /** Another stream has others. */
+  forget(): void {
+    this.leaveQuality();
+    this.player.show({ chosenTracks: {} });
   }
 
   /**
@@ -44,8 +46,8 @@ export class TrackChoice {
    * and have a film of parts load anew.
    */
   chooseFirst(): Readonly<Record<string, string>> {
-    const { engine, view } = this.player;
-    const { quality } = view.chosenTracks;
+    const { quality } = this;
+    const { engine } = this.player;
     const audio = this.wantedAudio();
     const subtitle = this.wantedSubtitle(audio);
     // Not before: the engine can't play them from the first moment.
@@ -105,20 +107,18 @@ export class TrackChoice {
   }
 
   selectAudioTrack(id: string): void {
-    const { player } = this;
-    const { quality } = player.view.chosenTracks;
+    const { player, quality } = this;
     const isHeard = id === this.selected('audio')?.id || id === this.chosenAudio;
     this.remember('audio', id);
-    if (quality) this.keepQuality({ ...quality, audio: id });
+    if (quality) this.quality = { ...quality, audio: id };
     if (!player.request.isLive) this.select('audio', id);
     else if (!isHeard) this.openAnew();
     player.controls.revealControls();
   }
 
-  /** Holds for this stream until it fails, also when it's opened anew. */
   selectQuality(quality: Quality): void {
     const { video, audio } = quality;
-    this.keepQuality(quality);
+    this.quality = quality;
     this.asked.audio = audio;
     if (this.player.request.isLive) {
       this.openAnew();
@@ -130,7 +130,7 @@ export class TrackChoice {
 
   /** It may be what fails: the next opening begins with the best one. */
   leaveQuality(): void {
-    if (this.player.view.chosenTracks.quality) this.keepQuality(undefined);
+    this.quality = undefined;
   }
 
   selectSubtitleTrack(id: string): void {
@@ -148,7 +148,7 @@ export class TrackChoice {
    * it would be silent, and then stand still for as long.
    */
   private openAnew(): void {
-    this.letRun(this.player.openPlayback({ keepsTracks: true, staysPaused: true }));
+    this.letRun(this.player.openPlayback({ staysPaused: true }));
   }
 
   private remember(kind: ChosenKind, id: string): void {
@@ -157,14 +157,8 @@ export class TrackChoice {
     player.show({ chosenTracks: { ...player.view.chosenTracks, [kind]: id } });
   }
 
-  private keepQuality(quality: Quality | undefined): void {
-    const { player } = this;
-    player.show({ chosenTracks: { ...player.view.chosenTracks, quality } });
-  }
-
   private get chosenAudio(): string | undefined {
-    const { audio, quality } = this.player.view.chosenTracks;
-    return quality?.audio ?? audio;
+    return this.quality?.audio ?? this.player.view.chosenTracks.audio;
   }
 
   /** As the viewer has chosen, if this stream has it. */
