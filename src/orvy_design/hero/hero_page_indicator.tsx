@@ -27,7 +27,7 @@ export function HeroPageIndicator(props: HeroPageIndicatorProps) {
           onClick={() => onSelect(index)}
         >
           <span className={styles.dash}>
-            {index === current && <TurnFill key={turn} state={isRunning ? 'running' : 'waiting'} />}
+            {index === current && <TurnFill key={turn} isRunning={isRunning} />}
           </span>
         </button>
       ))}
