@@ -6,7 +6,8 @@ interface ImageEntry {
   readonly usedAt: number;
 }
 
-const WRITE_DELAY_MS = 1_000;
+/** Each view of a picture changes the file, which is written whole; flash is slow, and wears out. */
+const WRITE_DELAY_MS = 30_000;
 
 /** Which pictures the folder holds, in a JSON file beside it. Losing it only costs downloads. */
 export class ImageIndex {
