@@ -4,6 +4,8 @@ import { join } from 'node:path';
 import react from '@vitejs/plugin-react';
 import { chromium, type Page } from 'playwright-core';
 import { build, preview } from 'vite';
+import { browserFlags } from '../host/window/browser_flags.ts';
+import { TURN_MS } from '../src/orvy_design/hero/use_rotation.ts';
 import { pictureAnswer } from '../test/world/film_database/film_pictures.ts';
 import { StandInServer } from '../test/world/stand_in_server.ts';
 import { findBrowser } from '../tools/find_browser.mjs';
@@ -16,8 +18,10 @@ const ROWS = 20;
 const STEPS_IN_ROW = 2;
 /** Until the page has scrolled and the art has changed: people look before they press again. */
 const PAUSE_MS = 300;
+/** By then the first pictures have come. */
+const CALM_MS = 2000;
 
-/** How smoothly the TV's home moves under the remote, and whether walking through it fills the memory. */
+/** How smoothly the TV's home moves under the remote, what it does at rest, and whether it fills the memory. */
 export async function measure(): Promise<Measurement[]> {
   const folder = mkdtempSync(join(tmpdir(), 'orvy_bench_'));
   const options = {
@@ -30,7 +34,12 @@ export async function measure(): Promise<Measurement[]> {
   const server = await preview({ ...options, preview: { host: '127.0.0.1', port: 0 } });
   const address = new URL(server.resolvedUrls?.local[0] ?? '');
   const pictures = await servePictures(address.origin);
-  const program = await chromium.launchServer({ executablePath: findBrowser() });
+  const program = await chromium.launchServer({
+    executablePath: findBrowser(),
+    // As on a TV, not as for tests.
+    ignoreDefaultArgs: true,
+    args: [...browserFlags('tv', join(folder, 'profile')), '--headless', '--no-sandbox'],
+  });
   try {
     const browser = await chromium.connect(program.wsEndpoint());
     const page = await browser.newPage({
@@ -40,15 +49,25 @@ export async function measure(): Promise<Measurement[]> {
     address.searchParams.set('pictures', pictures.origin);
     await page.goto(address.toString());
     await page.locator('[data-focus-id="hero:play"]').focus();
+    await page.waitForTimeout(CALM_MS);
+    const rest = await countFrames(page, () => page.waitForTimeout(TURN_MS));
+    const readMemory = () => usedMemory(program.process().pid!);
+    const memoryAtRest = readMemory();
     const memory: number[] = [];
     let onTime = 0;
     for (let walk = 0; walk < WALKS; walk++) {
       // The best walk: other programs only ever make it less smooth.
       const { drawn, dropped } = await countFrames(page, () => walkThrough(page));
       onTime = Math.max(onTime, drawn / (drawn + dropped));
-      memory.push(usedMemory(program.process().pid!));
+      memory.push(readMemory());
     }
     return [
+      {
+        name: "Frames that the TV's home draws at rest, while one title gives way to the next",
+        value: rest.drawn,
+        unit: 'frames',
+        atMost: 150,
+      },
       {
         name: "Frames on time while the focus walks through the TV's home",
         value: 100 * onTime,
@@ -61,12 +80,19 @@ export async function measure(): Promise<Measurement[]> {
         unit: 'times',
         atMost: 1.35,
       },
+      {
+        // Parts of the program count once for each process, so all of it would tell little.
+        name: 'Memory that these walks have filled',
+        value: (memory.at(-1)! - memoryAtRest) / 1024,
+        unit: 'MB',
+        atMost: 300,
+      },
     ];
   } finally {
     await program.close();
     await server.close();
     await pictures.close();
-    rmSync(folder, { recursive: true });
+    rmSync(folder, { recursive: true, maxRetries: 5 });
   }
 }
 
