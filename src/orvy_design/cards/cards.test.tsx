@@ -1,6 +1,6 @@
 import icon from '@material-symbols/svg-400/rounded/info.svg';
 import { useState } from 'react';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useRouter } from '../../platform/navigator/use_page.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
@@ -73,6 +73,39 @@ test('a keyboard never loses its place to the small buttons of a card', async ()
   await goToOptions();
   await userEvent.keyboard('{ArrowRight}{Enter}');
   await expect.poll(focused).toBe('Tide');
+});
+
+test('a page stays where it was scrolled to when a card far above gets the focus', async () => {
+  const all = matchMedia('all');
+  // Also who wants little motion: then nothing scrolls later than the focus comes.
+  const spy = vi.spyOn(window, 'matchMedia').mockReturnValue(all);
+  onTestFinished(() => spy.mockRestore());
+  const list = (
+    <div data-testid="list" style={{ height: '100%', overflow: 'auto' }}>
+      <Cards />
+      <div style={{ height: 2000 }} />
+    </div>
+  );
+  render(onPage(list, { surface: 'desktop' }));
+  const scrolled = page.getByTestId('list').element();
+  const press = (label: string) => (page.getByLabelText(label).element() as HTMLElement).click();
+  await userEvent.keyboard('{Tab}');
+  await expect.poll(focused).toBe('Lamp');
+  scrolled.scrollTop = 1500;
+
+  press('Options of Tide');
+  await expect.element(page.getByRole('menuitem')).toHaveFocus();
+  await userEvent.keyboard('{Escape}');
+  await expect.poll(focused).toBe('Lamp');
+  expect(scrolled.scrollTop).toBe(1500);
+
+  press('Clear Lamp');
+  await expect.poll(focused).toBe('Tide');
+  expect(scrolled.scrollTop).toBe(1500);
+
+  // A key goes on from there.
+  await userEvent.keyboard('{ArrowRight}');
+  await expect.poll(() => scrolled.scrollTop).toBe(0);
 });
 
 test('a mouse gives no card the focus', async () => {

@@ -1,5 +1,6 @@
 import { type MouseEvent, type ReactNode, useRef, useState } from 'react';
 import { prefersReducedMotion } from '../../platform/animation/reduced_motion.ts';
+import { isFocusedInPlace } from '../../platform/navigator/focus_in_place.ts';
 import { usePress } from '../../tv_focus/keys/use_press.ts';
 import { useSuccessor } from '../../tv_focus/scope/use_successor.ts';
 import styles from './interactive_card_frame.module.css';
@@ -62,7 +63,7 @@ export function InteractiveCardFrame(props: InteractiveCardFrameProps) {
       onFocus={({ target, currentTarget }) => {
         if (target !== currentTarget || !target.matches(':focus-visible')) return;
         setFlags({ focused: true });
-        if (scrollsIntoViewOnFocus) centreInRow(currentTarget);
+        if (scrollsIntoViewOnFocus && !isFocusedInPlace()) centreInRow(currentTarget);
       }}
       onBlur={() => setFlags({ focused: false })}
     >

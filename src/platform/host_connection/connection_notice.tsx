@@ -6,6 +6,7 @@ import {
   useRef,
   useState,
 } from 'react';
+import { focusInPlace } from '../navigator/focus_in_place.ts';
 import type { HostConnection } from './connect_host.ts';
 import styles from './connection_notice.module.css';
 
@@ -111,7 +112,9 @@ function putAside(content: HTMLElement | null) {
   content.inert = true;
   return () => {
     content.inert = false;
-    if (focused instanceof HTMLElement) focused.focus({ preventScroll: true });
+    if (focused instanceof HTMLElement) {
+      focusInPlace(() => focused.focus({ preventScroll: true }));
+    }
   };
 }
 

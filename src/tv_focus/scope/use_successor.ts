@@ -1,6 +1,8 @@
 import { type RefObject, useLayoutEffect } from 'react';
 import { afterNextFrame } from '../../platform/frames/after_next_frame.ts';
+import { focusInPlace } from '../../platform/navigator/focus_in_place.ts';
 import { focusNodeOf, usableNodes } from '../elements/element_focus_node.ts';
+import type { Rectangle } from '../regions/geometry.ts';
 import { findSuccessors } from '../regions/successors.ts';
 import { rowAround } from '../rows/focus_stops.ts';
 
@@ -21,8 +23,15 @@ export function useSuccessor(root: RefObject<HTMLElement | null>): void {
       afterNextFrame(() => {
         if (document.activeElement !== document.body) return;
         // The nearest may have left together with this one.
-        successors.find((node) => node.isUsable)?.focus();
+        const giveFocus = () => successors.find((node) => node.isUsable)?.focus();
+        // Who has scrolled on looks at something else.
+        if (isInWindow(last)) giveFocus();
+        else focusInPlace(giveFocus);
       });
     };
   }, [root]);
+}
+
+function isInWindow({ left, top, right, bottom }: Rectangle): boolean {
+  return right > 0 && left < innerWidth && bottom > 0 && top < innerHeight;
 }

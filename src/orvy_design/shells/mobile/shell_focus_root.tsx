@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { isFocusedInPlace } from '../../../platform/navigator/focus_in_place.ts';
 import { scrollClearOfBottomInset } from '../../focus/request_focus_and_reveal.ts';
 
 interface ShellFocusRootProps {
@@ -13,7 +14,9 @@ export function ShellFocusRoot({ className, children }: ShellFocusRootProps) {
     <div
       className={className}
       onFocus={({ target }) => {
-        if (target.matches(':focus-visible')) scrollClearOfBottomInset(target);
+        if (target.matches(':focus-visible') && !isFocusedInPlace()) {
+          scrollClearOfBottomInset(target);
+        }
       }}
     >
       {children}
