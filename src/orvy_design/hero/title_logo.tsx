@@ -1,5 +1,6 @@
 import { type CSSProperties, useEffect, useState } from 'react';
 import { NetworkArtwork } from '../artwork/network_artwork.tsx';
+import { ClampedText } from '../text/clamped_text.tsx';
 import fitted from '../text/fitted_text.module.css';
 import { largestFitting } from '../text/largest_fitting.ts';
 import type { FitRule } from '../text/text_fitter.ts';
@@ -73,12 +74,9 @@ function TitleText({ title, maxLines }: { title: string; maxLines: 1 | 2 }) {
   return (
     <div className={`${fitted.fitted} ${styles.title}`}>
       <span ref={ruler} className={fitted.ruler} />
-      <span
-        className={styles.letters}
-        style={{ fontSize: `${percent}%`, WebkitLineClamp: maxLines }}
-      >
-        {title}
-      </span>
+      <div style={{ fontSize: `${percent}%` }}>
+        <ClampedText text={title} maxLines={maxLines} />
+      </div>
     </div>
   );
 }

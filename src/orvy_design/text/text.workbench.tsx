@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import type { WorkbenchItem } from '../../workbench/workbench_item.ts';
+import { ClampedText } from './clamped_text.tsx';
 import { OrphanFreeText } from './orphan_free_text.tsx';
 import { OutlinedNumberText } from './outlined_number_text.tsx';
 import { SmartTitleText } from './smart_title_text.tsx';
@@ -22,6 +23,7 @@ export const items: readonly WorkbenchItem[] = [
         <Samples show={(text) => <SmartTitleText text={text} hasTooltip />} />
         <Samples show={(text) => <TruncatedFitText text={text} />} />
         <Samples show={(text) => <OrphanFreeText text={text} />} />
+        <Samples show={(text) => <ClampedText text={text} maxLines={2} />} />
       </div>
     ),
   },

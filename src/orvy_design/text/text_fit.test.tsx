@@ -4,6 +4,7 @@ import { userEvent } from 'vitest/browser';
 import { nextFrame } from '../../platform/testing/next_frame.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { ThemeScope } from '../theme/theme_scope.tsx';
+import { ClampedText } from './clamped_text.tsx';
 import { OrphanFreeText } from './orphan_free_text.tsx';
 import { SmartTitleText } from './smart_title_text.tsx';
 import { TruncatedFitText } from './truncated_fit_text.tsx';
@@ -47,6 +48,18 @@ test.each([
   expect(readable()).toBe(expected);
   // Readers aloud get all of it.
   expect(host.textContent).toContain(text);
+});
+
+test.each([
+  ['as far as it fits', 'One two three', 'One two three'],
+  ['up to a word', 'One two three Élan vital', 'One two three '],
+  ['up to a letter', 'Donaudampfschifffahrt', 'Donaudampfschiff'],
+])('of a title on two lines only these are painted: %s', async (_what, text, expected) => {
+  await show(<ClampedText text={text} maxLines={2} />, 8);
+  expect(host.textContent).toBe(text);
+  const [painted, ...rest] = host.querySelector('span > span:last-child')!.childNodes;
+  expect(painted!.textContent).toBe(expected);
+  for (const node of rest) expect(getComputedStyle(node as Element).color).toBe('rgba(0, 0, 0, 0)');
 });
 
 test('the mouse finds the whole of a title that was cut', async () => {

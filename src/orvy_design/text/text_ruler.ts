@@ -1,3 +1,5 @@
+import { largestFitting } from './largest_fitting.ts';
+
 /** What decides how wide a text is and where its lines break. */
 const LOOK = [
   'direction',
@@ -22,6 +24,8 @@ export interface TextRuler {
   /** The width of the widest line, when only the text's own line ends break it. */
   widthOf(text: string): number;
   lineCount(text: string, width: number): number;
+  /** How much of the text stands on so many lines; nothing when there are no more. */
+  endOfLine(text: string, width: number, line: number): number | undefined;
   /** Whether one word stands alone on the last line. */
   endsAlone(text: string, width: number): boolean;
 }
@@ -72,6 +76,12 @@ export class ElementRuler implements TextRuler {
   lineCount(text: string, width: number): number {
     this.put(text, 'normal', `${width}px`);
     return Math.round(this.sheet.getBoundingClientRect().height / LINE_HEIGHT);
+  }
+
+  endOfLine(text: string, width: number, line: number): number | undefined {
+    if (this.lineCount(text, width) <= line) return undefined;
+    const isAbove = (end: number) => this.topOf(end - 1) < (line - 0.5) * LINE_HEIGHT;
+    return largestFitting(1, text.length, isAbove);
   }
 
   endsAlone(text: string, width: number): boolean {

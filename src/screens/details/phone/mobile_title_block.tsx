@@ -4,6 +4,7 @@ import { formatOneDecimal } from '../../../core/texts/format_one_decimal.ts';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import { StaggeredReveal } from '../../../orvy_design/motion/staggered_reveal.tsx';
 import { SkeletonBox } from '../../../orvy_design/skeleton/skeleton_box.tsx';
+import { ClampedText } from '../../../orvy_design/text/clamped_text.tsx';
 import { radii } from '../../../orvy_design/theme/app_theme.ts';
 import { useProvider } from '../../../platform/providers/react.tsx';
 import type { Headline } from '../details_page_frame.tsx';
@@ -18,7 +19,9 @@ export function MobileTitleBlock(props: Headline & { readonly rating: number | u
   return (
     <div className={styles.titleBlock}>
       <StaggeredReveal {...FIRST}>
-        <h1 className={styles.title}>{title}</h1>
+        <h1 className={styles.title}>
+          <ClampedText text={title} maxLines={3} />
+        </h1>
       </StaggeredReveal>
       {(metaLine || rating !== undefined) && (
         <StaggeredReveal {...SECOND} className={styles.facts}>

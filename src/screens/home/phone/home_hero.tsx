@@ -16,6 +16,7 @@ import { RowFocusGroup } from '../../../orvy_design/focus/row_focus_group.tsx';
 import { Icon } from '../../../orvy_design/icons/icon.tsx';
 import { ProgressCircle } from '../../../orvy_design/progress/progress_circle.tsx';
 import { SkeletonBox } from '../../../orvy_design/skeleton/skeleton_box.tsx';
+import { ClampedText } from '../../../orvy_design/text/clamped_text.tsx';
 import { playHaptic } from '../../../platform/haptics/play_haptic.ts';
 import { useProvider } from '../../../platform/providers/react.tsx';
 import { isFavoriteProvider } from '../../../watch_state/toggle_favorite.ts';
@@ -57,7 +58,9 @@ export function HomeHero({ title, actions }: HomeHeroProps) {
       </div>
       <div className={styles.shade} />
       <div className={styles.foot}>
-        <h1 className={styles.title}>{title.title}</h1>
+        <h1 className={styles.title}>
+          <ClampedText text={title.title} maxLines={2} />
+        </h1>
         <Facts title={title} />
         <RowFocusGroup>
           <div className={styles.controls}>
