@@ -158,6 +158,20 @@ test('grey stays grey in an HDR film', async () => {
   }, PATIENCE);
 });
 
+test('what moves has no combs in interlaced television', async () => {
+  const options = { 'loop-file': 'inf' };
+  await media.open(player, { number: 1, url: 'test/world/media/files/interlaced.mpegts', options });
+  const view = { width: 320, height: 192, fit: 'contain' } as const;
+  const address = pictureStreamAddress(await media.pictures(player), view);
+  await vi.waitFor(async () => {
+    const { pixels } = await firstPicture(await ask(address, ours));
+    const line = (y: number) => pixels.subarray(4 * view.width * y, 4 * view.width * (y + 1));
+    // The bar stands upright, so all lines are alike.
+    expect(Math.max(...line(96))).toBeGreaterThan(200);
+    expect(differenceOf(line(96), line(97))).toBeLessThan(8);
+  }, PATIENCE);
+});
+
 test('of teletext only the subtitles cover the picture', async () => {
   const options = { sid: '1', 'loop-file': 'inf' };
   await media.open(player, { number: 1, url: 'test/world/media/files/teletext.mpegts', options });
@@ -205,6 +219,11 @@ test('an engine ends with its host, even when that is killed', async () => {
   host.kill('SIGKILL');
   await vi.waitFor(() => expect(isRunning(engine)).toBe(false), PATIENCE);
 });
+
+/** Of the two most different bytes. */
+function differenceOf(some: Buffer, others: Buffer): number {
+  return Math.max(...some.map((byte, index) => Math.abs(byte - others[index]!)));
+}
 
 function isRunning(pid: number): boolean {
   try {

@@ -55,7 +55,8 @@ const FRESH_OPTIONS = {
   sid: 'auto',
   'sub-visibility': 'yes',
   alang: '',
-  vf: '',
+  // Television in half pictures has combs else. Others stay as they are: a channel may change at any time.
+  vf: 'bwdif=mode=send_field:deint=interlaced',
 };
 
 const OBSERVED = [

@@ -66,3 +66,9 @@ ffmpeg $quiet \
 drawtext=text='%{pts\\:gmtime\\:0\\:%M\\\\\\:%S}':fontcolor=white:fontsize=64:x=(w-tw)/2:y=(h-th)/2" \
   -f lavfi -i "$(chord 220 277 360)" \
   $x264 -crf 34 -g 50 -c:a libopus -b:a 6k -ac 1 -metadata:s:a:0 language=eng six_minutes.mkv
+
+# Interlaced television: each picture is two halves, 20 ms apart, and the bar moves from one to the next.
+ffmpeg $quiet \
+  -f lavfi -i 'color=c=0x16324f:s=320x192:r=50:d=2' -f lavfi -i 'color=c=white:s=40x192:r=50:d=2' \
+  -filter_complex "overlay=x='mod(8*n,280)',interlace=lowpass=off" \
+  $x264 -crf 30 -g 50 -bf 0 -flags +ildct+ilme -f mpegts interlaced.mpegts
