@@ -54,6 +54,11 @@ test.each([
   ['as far as it fits', 'One two three', 'One two three'],
   ['up to a word', 'One two three Élan vital', 'One two three '],
   ['up to a letter', 'Donaudampfschifffahrt', 'Donaudampfschiff'],
+  [
+    'past what takes no room',
+    `One${' '.repeat(40)}two three Élan`,
+    `One${' '.repeat(40)}two three `,
+  ],
 ])('of a title on two lines only these are painted: %s', async (_what, text, expected) => {
   await show(<ClampedText text={text} maxLines={2} />, 8);
   expect(host.textContent).toBe(text);
