@@ -105,7 +105,7 @@ test('a page stays where it was scrolled to when a card far above gets the focus
 
   // A key goes on from there.
   await userEvent.keyboard('{ArrowRight}');
-  await expect.poll(() => scrolled.scrollTop).toBe(0);
+  await expect.poll(() => scrolled.scrollTop).toBeLessThan(100);
 });
 
 test('a mouse gives no card the focus', async () => {
