@@ -27,3 +27,13 @@ test.each([
   expect([left > edges.left, right < edges.right]).toEqual([true, true]);
   expect(bottom).toBeLessThan(placeOf('Evening', card!).bottom);
 });
+
+test('a cut Arabic name begins at the right, and leaves its dots room at the left', () => {
+  const name = 'مباراة الأهلي والزمالك بث مباشر احتياطي من القاهرة الدوري المصري الممتاز';
+  const row = (
+    <LiveChannelRow channel={channelOf(name)} displayName={name} onPressed={() => undefined} />
+  );
+  render(onPage(<div style={{ width: 280 }}>{row}</div>, { surface: 'tv' }));
+  const padding = 15;
+  expect(placeOf('مباراة', host).right).toBeCloseTo(280 - padding, 0);
+});

@@ -136,7 +136,7 @@ function ChannelRow({ channel, isFavorite, words }: ChannelRowProps) {
       <ChannelLogoBox channel={{ name, logoUrl: logo }} size={42} />
       <div className={styles.texts}>
         <p className={styles.name}>
-          <ChannelName className={styles.nameText} name={name} />
+          <ChannelName name={name} />
           <span className={styles.number}>{number}</span>
         </p>
         {nowTitle && <p className={styles.now}>{nowTitle}</p>}
