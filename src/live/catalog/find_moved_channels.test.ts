@@ -59,7 +59,25 @@ test.each([
   expect(await find({ id: 'a.tv/anna/old/7.ts', name: 'UK: BBC One HD' }, present)).toBeUndefined();
 });
 
-test('where each channel has a folder of its own, the end of an address alone tells none', async () => {
-  const present = { 'a.tv/one/720.m3u8': 'UK | BBC 1', 'a.tv/two/720.m3u8': 'UK | BBC 2' };
-  expect(await find({ id: 'a.tv/old/720.m3u8', name: 'UK: BBC One' }, present)).toBeUndefined();
+test.each([
+  [
+    'each channel has a folder of its own',
+    'a.tv/old/720.m3u8',
+    'a.tv/one/720.m3u8',
+    'a.tv/two/720.m3u8',
+  ],
+  [
+    'only options tell channels apart',
+    'a.tv/play?id=7',
+    'a.tv/play?id=17&t=a',
+    'a.tv/play?id=8&t=a',
+  ],
+])('where %s, the end of an address alone tells none', async (_, id, one, two) => {
+  const present = { [one]: 'UK | BBC 1', [two]: 'UK | BBC 2' };
+  expect(await find({ id, name: 'UK: BBC One' }, present)).toBeUndefined();
+});
+
+test('without a name the number of its stream tells a channel, in whatever form it comes', async () => {
+  const present = { 'a.tv/new/7.m3u8?t=a': 'BBC 1', 'a.tv/new/71.m3u8?t=a': 'BBC 2' };
+  expect(await find({ id: 'a.tv/old/7.ts' }, present)).toBe('a.tv/new/7.m3u8?t=a');
 });

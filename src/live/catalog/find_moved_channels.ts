@@ -1,6 +1,6 @@
 import { decodeEntities, HTML_ENTITIES } from '../../platform/markup/decode_entities.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
-import type { IdRange, LiveCatalogDb } from './live_catalog_db.ts';
+import type { LiveCatalogDb } from './live_catalog_db.ts';
 import { isSameChannel } from './station.ts';
 
 /** What is kept of a channel outside the catalogue. The backend knows favourites by their ids alone. */
@@ -41,21 +41,24 @@ export async function findMovedChannels(
   const moved = new Map<string, LiveChannel>();
   for (const sourceId of new Set(gone.map(sourceIdOf))) {
     const wanted = gone.filter((channel) => sourceIdOf(channel) === sourceId);
-    const all = await catalog.idsBeginningWith(sourceId + ADDRESS_MARK);
-    if (all.count === 0) continue;
+    if (!(await catalog.hasChannels([sourceId]))) continue;
     const names = wanted.flatMap(({ name }) => name ?? []);
     const named = await catalog.channelsNamed(sourceId, names);
-    const streams = await findStreams(catalog, all, wanted);
+    const renamed: StoredChannel[] = [];
     for (const channel of wanted) {
       const called = named.filter(
         ({ id, name }) => name === channel.name && endingOf(id) === endingOf(channel.id),
       );
-      const candidates = streams.get(streamOf(channel.id).name) ?? [];
-      const found =
-        called.length > 0 ? called : candidates.filter((stream) => isSame(channel, stream));
-      const ofGroup = found.filter(({ groupName }) => groupName === channel.groupName);
-      const [present, ...others] = found.length > 1 ? ofGroup : found;
-      if (present && others.length === 0) moved.set(channel.id, present);
+      const ofGroup = called.filter(({ groupName }) => groupName === channel.groupName);
+      const [present, ...others] = called.length > 1 ? ofGroup : called;
+      if (called.length === 0) renamed.push(channel);
+      else if (present && others.length === 0) moved.set(channel.id, present);
+    }
+    const streams = await findStreams(catalog, sourceId, renamed);
+    for (const { id, name } of renamed) {
+      const stream = streams.get(streamOf(id).name);
+      const isSame = stream && (name === undefined || isSameChannel(name, stream.name));
+      if (isSame) moved.set(id, stream);
     }
   }
   return moved;
@@ -63,31 +66,26 @@ export async function findMovedChannels(
 
 /**
  * What is called like these streams in the folder of most channels, by that. Elsewhere it tells nothing: "one/720.m3u8"
- * and "two/720.m3u8" are two.
+ * and "two/720.m3u8" are two, and so are "play?id=1" and "play?id=2".
  */
 async function findStreams(
   catalog: LiveCatalogDb,
-  all: IdRange,
+  sourceId: string,
   wanted: readonly StoredChannel[],
-): Promise<ReadonlyMap<string, readonly LiveChannel[]>> {
+): Promise<ReadonlyMap<string, LiveChannel | undefined>> {
+  const streams = new Map<string, LiveChannel | undefined>();
+  if (wanted.length === 0) return streams;
+  const all = await catalog.idsBeginningWith(sourceId + ADDRESS_MARK);
   // The middle one lies where most do.
   const { folder } = streamOf(all.middle);
   const { count } = await catalog.idsBeginningWith(folder);
-  const streams = new Map<string, LiveChannel[]>();
   if (count <= (all.count + 1) / 2) return streams;
   const starts = wanted.map(({ id }) => folder + streamOf(id).name);
   for (const channel of await catalog.channelsBeginningWith(starts)) {
     const { name } = streamOf(channel.id);
-    streams.set(name, [...(streams.get(name) ?? []), channel]);
+    streams.set(name, streams.has(name) ? undefined : channel);
   }
   return streams;
-}
-
-/** Without a name only the whole end of its address tells a channel. */
-function isSame({ id, name }: StoredChannel, stream: LiveChannel): boolean {
-  return name === undefined
-    ? stream.id.endsWith(`/${endingOf(id)}`)
-    : isSameChannel(name, stream.name);
 }
 
 function sourceIdOf({ id }: StoredChannel): string {

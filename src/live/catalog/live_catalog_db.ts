@@ -35,6 +35,7 @@ const WITHOUT_LAST_WORD = `rtrim(name, replace(name, ' ', ''))`;
 /** The text that is searched begins with it; SQLite itself knows small letters only in ASCII. */
 const LOWER_CASE_NAME = 'substr(search_text, 1, length(name))';
 const LAST_CHARACTER = '\u{10ffff}';
+const MAX_BEGINNING_ALIKE = 10;
 
 export type LiveChannelSink = (channels: readonly LiveChannel[]) => Promise<void>;
 
@@ -248,13 +249,19 @@ export class LiveCatalogDb extends SourceDatabase {
     return { count: readNumber(row, 'count') ?? 0, middle: readText(row, 'id') ?? '' };
   }
 
-  /** The channels whose ids begin so and don't go on with a digit: "…/7.ts" and "…/7?a=b", but not "…/71.ts". */
+  /**
+   * The channels whose ids begin so and don't go on with a digit: "…/7.ts" and "…/7?a=b", but not "…/71.ts". Of those
+   * that begin alike only some: behind "…/play?id=" there may be all of a source.
+   */
   async channelsBeginningWith(starts: readonly string[]): Promise<LiveChannel[]> {
     if (starts.length === 0) return [];
     const rows = await this.query(
       `WITH starts(start) AS (VALUES ${starts.map(() => '(?)').join()})
        SELECT DISTINCT live_channels.* FROM starts CROSS JOIN live_channels
-       WHERE (id >= start AND id < start || '0') OR (id >= start || ':' AND id < start || '~')`,
+       WHERE live_channels.rowid IN (
+         SELECT rowid FROM live_channels
+         WHERE (id >= start AND id < start || '0') OR (id >= start || ':' AND id < start || '~')
+         LIMIT ${MAX_BEGINNING_ALIKE})`,
       starts,
     );
     return rows.map(liveChannelFromRow);
