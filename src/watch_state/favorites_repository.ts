@@ -110,14 +110,13 @@ export class FavoritesRepository {
   async nameChannels(
     channels: readonly { readonly id: string; readonly name: string }[],
   ): Promise<void> {
-    if (channels.length === 0) return;
     await this.runExclusive(async () => {
       const database = await this.access.database.open();
-      await database.executeMany(
+      const { changes } = await database.executeMany(
         `UPDATE favorites SET snapshot_title = ? WHERE ${UNNAMED_CHANNEL} AND content_id = ?`,
         channels.map(({ id, name }) => [name, id]),
       );
-      await this.emitChanged();
+      if (changes > 0) await this.emitChanged();
     });
   }
 
