@@ -2,6 +2,7 @@ import hideIcon from '@material-symbols/svg-400/rounded/visibility_off.svg';
 import { memo, useSyncExternalStore } from 'react';
 import { useTexts } from '../../../core/texts/use_texts.ts';
 import { shownGroups } from '../../../live/catalog/channel_labels.ts';
+import { plainText } from '../../../live/catalog/plain_channel_name.ts';
 import { TextButton } from '../../../orvy_design/controls/button.tsx';
 import { askToConfirm } from '../../../orvy_design/dialogs/show_dialog.tsx';
 import { MovableList } from '../../../orvy_design/rows/movable_list.tsx';
@@ -38,7 +39,7 @@ export function GroupList({ entry, searchText }: GroupListProps) {
       </div>
       <div className={styles.list}>
         <SectionCard>
-          <GroupRows choices={choices} query={searchText.toLowerCase()} />
+          <GroupRows choices={choices} query={plainText(searchText)} />
         </SectionCard>
       </div>
     </>
@@ -55,7 +56,7 @@ const GroupRows = memo(function GroupRows({ choices, query }: GroupRowsProps) {
   const texts = useTexts();
   const groups = useSyncExternalStore(choices.subscribe, () => choices.groups);
   const rows = shownGroups(texts, groups).map((row) => ({ key: row.group.key, ...row }));
-  const found = rows.filter(({ name }) => name.toLowerCase().includes(query));
+  const found = rows.filter(({ name }) => plainText(name).includes(query));
   if (found.length === 0) {
     const { settings, search } = texts;
     return <p className={styles.none}>{query ? search.noResults : settings.noChannels}</p>;

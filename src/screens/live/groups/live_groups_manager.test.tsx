@@ -20,6 +20,8 @@ test('the groups of the first source that has any are found, and moved, by the n
   await expect.element(page.getByRole('button', { name: 'Move CANAL+' })).toBeVisible();
   await page.getByRole('textbox').fill('hd');
   await expect.element(page.getByRole('switch')).toHaveTextContent('GÉNÉRALISTES HD');
+  await page.getByRole('textbox').fill('generalistes');
+  await expect.element(page.getByRole('switch')).toHaveTextContent('GÉNÉRALISTES HD');
   await page.getByRole('textbox').fill('hdx');
   await expect.element(page.getByRole('paragraph').filter({ hasText: 'No results' })).toBeVisible();
 });
