@@ -9,7 +9,10 @@ import { favoritesRepositoryProvider } from '../watch_state/favorites_repository
 import { favoriteOf } from '../watch_state/testing/records.ts';
 import { createIndexingWorld } from './testing/indexing_world.ts';
 
-test('a favourite that another device sent without its name stays when its playlist gets other addresses', async () => {
+test.each([
+  ['that another device sent without its name', undefined],
+  ['that was called otherwise when it got its star', 'Cinema'],
+])('a favourite %s stays when its playlist gets other addresses', async (_, title) => {
   const session = override(
     signedInSessionProvider,
     asyncProvider(() => sessionOf('anna')),
@@ -29,7 +32,7 @@ test('a favourite that another device sent without its name stays when its playl
   await read();
   const [films] = await providers.read(liveCatalogDbProvider).channelsNamed('s1', ['Films']);
   const id = films!.id;
-  const snapshot = { title: id, provider: 'live', mediaType: 'tv' };
+  const snapshot = { title: title ?? id, provider: 'live', mediaType: 'tv' };
   const favorite = favoriteOf(id, { provider: 'live', mediaType: 'live', snapshot });
   await providers.read(favoritesRepositoryProvider).toggle(favorite);
   await read();

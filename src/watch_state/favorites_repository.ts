@@ -11,8 +11,6 @@ import { favoriteSyncChange } from './remote_favorite.ts';
 import { type WatchStateAccess, watchStateAccessProvider } from './watch_state_access.ts';
 
 const OF_SCOPE = 'account_id = ? AND profile_id = ?';
-/** The backend tells ids alone. */
-const UNNAMED_CHANNEL = "media_type = 'live' AND snapshot_title = content_id";
 const OF_TITLE = `${OF_SCOPE} AND provider = ? AND media_type = ? AND content_id = ?`;
 
 /** The favourites of the profile in use. Without one there are none, and changes do nothing. */
@@ -95,26 +93,27 @@ export class FavoritesRepository {
     });
   }
 
-  /** The channels of a source that are favourites without a name, in whichever profile. */
-  async unnamedChannelIds(sourceId: string): Promise<string[]> {
+  /** The channels of a source that are favourites, in whichever profile. */
+  async channelIds(sourceId: string): Promise<string[]> {
     const database = await this.access.database.open();
     const rows = await database.query(
       `SELECT DISTINCT content_id FROM favorites
-       WHERE ${UNNAMED_CHANNEL} AND substr(content_id, 1, length(?) + 1) = ? || ':'`,
+       WHERE media_type = 'live' AND substr(content_id, 1, length(?) + 1) = ? || ':'`,
       [sourceId, sourceId],
     );
     return rows.map((row) => readText(row, 'content_id') ?? '');
   }
 
-  /** Gives them their names, in every profile. */
+  /** Keeps what favourite channels are called now, in every profile. */
   async nameChannels(
     channels: readonly { readonly id: string; readonly name: string }[],
   ): Promise<void> {
     await this.runExclusive(async () => {
       const database = await this.access.database.open();
       const { changes } = await database.executeMany(
-        `UPDATE favorites SET snapshot_title = ? WHERE ${UNNAMED_CHANNEL} AND content_id = ?`,
-        channels.map(({ id, name }) => [name, id]),
+        `UPDATE favorites SET snapshot_title = ?
+         WHERE media_type = 'live' AND content_id = ? AND snapshot_title != ?`,
+        channels.map(({ id, name }) => [name, id, name]),
       );
       if (changes > 0) await this.emitChanged();
     });

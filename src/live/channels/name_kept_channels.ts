@@ -14,7 +14,7 @@ export async function nameKeptChannels(providers: Reader, sourceId: string): Pro
   try {
     const ids = [
       ...(await bindings.boundChannelIds(sourceId)),
-      ...(await favorites.unnamedChannelIds(sourceId)),
+      ...(await favorites.channelIds(sourceId)),
     ];
     const channels = await providers.read(liveCatalogDbProvider).channelsByIds(ids);
     await bindings.nameChannels(channels);
