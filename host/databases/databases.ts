@@ -17,6 +17,8 @@ import { closedError } from './sqlite_error.ts';
 
 /** Every opening gets a thread of its own. Without folders all databases are in memory. */
 export async function createDatabases(folders?: HostFolders): Promise<Running<HostDatabases>> {
+  // SQLite asks once where large temporary tables go, and else takes the system's folder: memory on many a TV.
+  if (folders) process.env.SQLITE_TMPDIR ??= folders.temporary;
   return new Databases(startDatabaseThread, await placesIn(folders));
 }
 

@@ -67,6 +67,23 @@ test('films are replaced alone, and series keep their episodes', async () => {
   await checkIndex(repository, INDEX);
 });
 
+test('new titles are the first that are found, and the newest', async () => {
+  const at = (time: string, entries: readonly SearchIndexEntry[]) =>
+    repository.stageAndReplace('s1', (write) =>
+      write(entries.map((entry) => ({ ...entry, lastIndexedAt: new Date(time) }))),
+    );
+  const old = entriesOf(200, 'film');
+  const changed = { ...old[9]!, posterUrl: 'http://panel.example/9.jpg' };
+  const news = [entryOf('Film A'), entryOf('Film B')];
+  await at('2026-03-05T07:00:00Z', old);
+  await at('2026-03-05T19:00:00Z', [...news, ...old.with(9, changed)]);
+  expect((await find('film')).slice(0, 3)).toEqual(['Film A', 'Film B', 'film x0']);
+  const newest = await repository.newestEntries('movie', 's1', 3);
+  expect(newest.map(({ title }) => title)).toEqual(['Film B', 'Film A', 'film x199']);
+  expect(await repository.entryById(changed.id)).toMatchObject({ posterUrl: changed.posterUrl });
+  await checkIndex(repository, INDEX);
+});
+
 test("the addresses of a source's own account change, and its words stay", async () => {
   const folder = 'http://panel/movie/an_na';
   const at = (id: string, account: string, sourceId = 's1') =>

@@ -11,10 +11,11 @@ import { writePatiently } from '../../core/storage/source_database/write_patient
 import { pieces, writeRows } from '../../core/storage/source_database/write_rows.ts';
 import { placeholders } from '../../platform/database/placeholders.ts';
 import { readNumber, readText } from '../../platform/database/row_readers.ts';
-import type { SqlValue } from '../../platform/host/databases.ts';
+import type { SqlRow, SqlValue } from '../../platform/host/databases.ts';
 import { MediaKind } from '../../sources/offer/media_kind.ts';
 import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts';
 import { buildFtsMatchQuery, buildFtsPhraseQuery } from './build_fts_match_query.ts';
+import { LanguageGuesses } from './language_guesses.ts';
 import { LeadingWords } from './leading_words.ts';
 import { searchIndexEntryFromRow, searchIndexEntryToRow } from './search_index_row.ts';
 import { SEARCH_INDEX_ENTRIES, searchIndexFile } from './search_index_schema.ts';
@@ -83,6 +84,8 @@ export interface WantedNumber {
 
 /** The films, series and episodes of all sources. */
 export class SearchIndexRepository extends SourceDatabase {
+  readonly guesses = new LanguageGuesses();
+
   constructor(access: SourceDatabaseAccess) {
     super(access, searchIndexFile);
   }
@@ -150,13 +153,17 @@ export class SearchIndexRepository extends SourceDatabase {
       areGone()
         ? undefined
         : new SourceException('NO_TITLES', `Refused to replace ${existing} titles by none.`);
-    const replaced = { sourceId, part: part && PARTS[part], refusal };
+    const replaced = {
+      sourceId,
+      part: part && PARTS[part],
+      order: 'newFirst',
+      refusal,
+      complete: (row: SqlRow, stored: SqlRow) => this.guesses.keep(sourceId, row, stored),
+    } as const;
     const words = new LeadingWords();
-    await replaceSourceRows(this, replaced, (staging) =>
+    await replaceSourceRows(this, replaced, (write) =>
       producer((entries) =>
-        staging.write(
-          entries.map((entry) => searchIndexEntryToRow(words.withLeadingWord(entry), staging)),
-        ),
+        write(entries.map((entry) => searchIndexEntryToRow(words.withLeadingWord(entry)))),
       ),
     );
   }

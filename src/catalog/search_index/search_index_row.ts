@@ -7,17 +7,12 @@ import type { SearchIndexEntry } from '../../sources/offer/search_index_entry.ts
 import { StreamProtocol } from '../../sources/offer/stream_protocol.ts';
 import { PlaybackLanguageSignal } from '../../titles/language/language_verdict.ts';
 
-export interface RowOwner {
-  readonly sourceId: string;
-  readonly idPrefix: string;
-}
-
-/** The columns of one row of the table `search_index_entries`; an owner stands in for the source. */
-export function searchIndexEntryToRow(entry: SearchIndexEntry, owner?: RowOwner) {
+/** The columns of one row of the table `search_index_entries`. */
+export function searchIndexEntryToRow(entry: SearchIndexEntry) {
   const languages = [...entry.languageCodes].toSorted();
   return {
-    id: (owner?.idPrefix ?? '') + entry.id,
-    source_id: owner?.sourceId ?? entry.sourceId,
+    id: entry.id,
+    source_id: entry.sourceId,
     media_kind: MediaKind.textOf(entry.mediaKind),
     title: entry.title,
     normalized_title: entry.normalizedTitle,

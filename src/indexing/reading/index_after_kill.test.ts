@@ -17,7 +17,7 @@ import { indexPlaylist } from './testing/index_playlist.ts';
 
 const TITLES = 1500;
 const CHANNELS = 500;
-/** How long after the first rows of a run the app is killed; the first time they stay the only ones. */
+/** How long after the first rows of a run the app is killed; the first time no others come. */
 const KILLS_AFTER_MS = [0, 0, 40, 120];
 
 /** Channels, and titles of three groups, of which the last gets its language from the others. */
@@ -62,13 +62,12 @@ test('after a kill at any moment of a run, all sources can be indexed and search
     const access = { host, supportPath: async () => (await host.files.folders()).support };
     const index = new SearchIndexRepository(access);
     const catalog = new LiveCatalogDb(access);
-    const count = async (condition = ''): Promise<number[]> => [
-      await countRows(await index.open(), `search_index_entries ${condition}`),
-      await countRows(await catalog.open(), `live_channels ${condition}`),
+    const count = async (): Promise<number[]> => [
+      await countRows(await index.open(), 'search_index_entries'),
+      await countRows(await catalog.open(), 'live_channels'),
     ];
-    expect(await count(`WHERE source_id = 's1'`)).toEqual([TITLES, CHANNELS]);
-    const staged = await count(`WHERE source_id GLOB '__orvy_staging__*'`);
-    if (kill === 0) expect(staged[0]).toBeGreaterThan(0);
+    const sources = kill === 0 ? 1 : 2;
+    expect(await count()).toEqual([sources * TITLES, sources * CHANNELS]);
 
     for (const sourceId of ['s2', 's1']) {
       const result = await indexPlaylist(host, sourceId, `${server.origin}/after${kill}`);

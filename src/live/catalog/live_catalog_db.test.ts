@@ -62,6 +62,50 @@ test('readers see the old channels until the new ones take their place at once',
   await replaceBy(job, [], 'without channels');
 });
 
+test('what has not changed is not written', async () => {
+  const channels = channelsOf(3000, 'old');
+  await replaceBy(catalog, channels);
+  const database = await catalog.open();
+  for (const event of ['INSERT', 'UPDATE', 'DELETE']) {
+    await database.execute(`CREATE TRIGGER stop_${event} BEFORE ${event} ON live_channels
+      BEGIN SELECT RAISE(ABORT, 'written'); END`);
+  }
+  await replaceBy(catalog, channels);
+  await expect(replaceBy(catalog, channels.slice(1))).rejects.toThrow('written');
+});
+
+test('channels keep the order of their list, also those that are new before known ones', async () => {
+  const listed = async (...names: string[]): Promise<void> => {
+    const channels = names.map((name) => channelOf(name, { channelNumber: 1 }));
+    await replaceBy(catalog, channels);
+    const [inGroup, numbered] = await Promise.all([
+      catalog.channelsAsListed('s1', 'All', 9),
+      catalog.channelsByNumber(1, ['s1']),
+    ]);
+    expect(inGroup.map(({ name }) => name)).toEqual(names);
+    expect(numbered.map(({ name }) => name)).toEqual(names);
+  };
+  await listed('TF1 SD', 'TF1 4K');
+  await listed('TF1 FHD', 'TF1 SD', 'TF1 4K');
+  await listed('TF1 4K', 'TF1 SD', 'TF1 HEVC');
+  await checkIndex(catalog, INDEX);
+});
+
+test('two sources can be read at once, but not be deleted meanwhile', async () => {
+  const channels = channelsOf(3, 'old');
+  await Promise.all([
+    replaceBy(catalog, channels),
+    replaceBy(catalog, channelsOf(3, 'b', 's2'), 's2'),
+  ]);
+  expect(await catalog.countBySources(['s1', 's2'])).toBe(6);
+  const reading = catalog.replaceSourceChannels(async (write) => {
+    await write(channels);
+    await catalog.deleteSourceChannels('s1');
+  }, 's1');
+  await expect(reading).rejects.toThrow('deleted');
+  expect(await catalog.hasIndexed('s1')).toBe(false);
+});
+
 test('a writer that fails leaves the old channels and nothing of its own', async () => {
   await replaceBy(catalog, channelsOf(3, 'old'));
   const failing = catalog.replaceSourceChannels(async (write) => {

@@ -66,14 +66,10 @@ export class LiveCatalogDb extends SourceDatabase {
   ): Promise<void> {
     const refusal = (existing: number): Error | undefined =>
       areGone() ? undefined : new EmptyLiveIndexReplaceException(sourceId, existing);
-    await replaceSourceRows(this, { sourceId, refusal }, (staging) =>
-      writer(async (channels) => {
+    await replaceSourceRows(this, { sourceId, order: 'asListed', refusal }, (write) =>
+      writer((channels) => {
         const time = new Date().toISOString();
-        await staging.write(
-          channels.map((channel) =>
-            liveChannelToRow(channel, staging.sourceId, time, staging.idPrefix),
-          ),
-        );
+        return write(channels.map((channel) => liveChannelToRow(channel, sourceId, time, '')));
       }),
     );
   }

@@ -113,15 +113,17 @@ async function readEpisodes(
   series: IncompleteSeries,
 ): Promise<number | undefined> {
   const { id, lastIndexedAt } = series.row;
-  if (context.unanswered.has(source.id) || context.unanswered.has(id)) return 0;
-  // When the source itself is read anew, its episodes are gone.
+  const { episodeReadings, index, unanswered } = context;
+  if (unanswered.has(source.id) || unanswered.has(id)) return 0;
   const key = `${id} ${lastIndexedAt.toISOString()}`;
-  const count = await context.episodeReadings.get(
-    key,
-    () => askForEpisodes(context, source, series),
-    (found) => (found === undefined ? (series.isKnown ? RETRY_MS : 0) : COMPLETE_MS),
+  const ask = () => askForEpisodes(context, source, series);
+  let count = await episodeReadings.get(key, ask, (found) =>
+    found === undefined ? (series.isKnown ? RETRY_MS : 0) : COMPLETE_MS,
   );
-  if (count === undefined) context.unanswered.add(id);
+  // When the source itself is read anew, its episodes are gone.
+  const isGone = count && !(await index.seriesWithEpisodes(source.id, [series.seriesId])).size;
+  if (isGone) count = await episodeReadings.join(key, ask);
+  if (count === undefined) unanswered.add(id);
   return count;
 }
 

@@ -52,6 +52,19 @@ test('titles without a language get what the tags of their source mean, as far a
   await checkIndex(index, 'search_index_fts_v2');
 });
 
+test('a language that was told by others goes with what told it, and is not written again until then', async () => {
+  const film = entryOf('QQ - Film');
+  const read = async (groupTitle: string): Promise<unknown> => {
+    await index.stageAndReplace('s1', (write) => write([film, entryOf('Other', { groupTitle })]));
+    const written = await relabelLanguages(index, 's1');
+    return [written, [...(await index.entryById(film.id))!.languageCodes].join()];
+  };
+  expect(await read('QQ| Films Deutsch')).toEqual([2, 'de']);
+  expect(await read('QQ| Films Deutsch')).toEqual([0, 'de']);
+  expect(await read('QQ| Films English')).toEqual([2, 'en']);
+  expect(await read('Films')).toEqual([2, '']);
+});
+
 test('a group that is called like its series tells nothing of the others', async () => {
   const series = ['Narcos: Mexico', 'Queer Eye: Mexico'];
   await index.writeEntries([
@@ -152,6 +165,15 @@ test('the episodes of a series are read when somebody looks for one, and only on
   expect(reportSourceFailure.mock.calls).toMatchObject([
     [{ id: 'broken' }, { code: 'INVALID_SOURCE' }],
   ]);
+
+  // The panel itself is read anew, which takes its episodes away.
+  const [row] = await index.entriesForSources(['s1'], {
+    clauses: ["media_kind = 'series'"],
+    limit: 1,
+  });
+  await index.stageAndReplace('s1', (write) => write([row!]), { part: 'series' });
+  expect(await ensureEpisodeIndex(context, sources[1]!, known, number)).toBe(true);
+  expect(world.actions()).toEqual(['get_series_info', 'get_series_info']);
 
   const { baseUrl } = world.panel.config;
   expect(await index.entryById('xtream_episode_s1_7')).toMatchObject({

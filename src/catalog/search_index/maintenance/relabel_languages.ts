@@ -1,5 +1,7 @@
 import { writePatiently } from '../../../core/storage/source_database/write_patiently.ts';
+import { pieces } from '../../../core/storage/source_database/write_rows.ts';
 import type { Database } from '../../../platform/database/database.ts';
+import { placeholders } from '../../../platform/database/placeholders.ts';
 import { readNumber, readText } from '../../../platform/database/row_readers.ts';
 import type { SqlRow, SqlValue } from '../../../platform/host/databases.ts';
 import { MediaKind } from '../../../sources/offer/media_kind.ts';
@@ -11,6 +13,8 @@ import { findUsualTags } from './usual_tags.ts';
 
 const PAGE_SIZE = 500;
 const NEUTRAL = PlaybackLanguageSignal.textOf('neutral');
+/** Also what the row itself has `named`. */
+const TOLD = 'rowid AS place, title, group_title, language_codes, language_multi, language_signal';
 
 /** Only now is it known how the source names languages. Rows stay without one when this fails. */
 export async function languageSecondPass(
@@ -34,25 +38,29 @@ export async function relabelLanguages(
   const ofGroups = LanguageHints.fromGroupTitles(await groupTitlesOf(database, sourceId));
   const usualTags = await findUsualTags(database, sourceId);
   const hints = { ...ofGroups, tagsSeen: new Set([...ofGroups.tagsSeen, ...usualTags]) };
+  let total = 0;
+  const label = async (rows: readonly SqlRow[]): Promise<void> => {
+    const updates = rows.flatMap((row) => labelFor(row, hints));
+    if (updates.length === 0) return;
+    total += updates.length;
+    await writePatiently(database, (transaction) =>
+      transaction.executeMany(
+        `UPDATE search_index_entries
+         SET language_codes = ?, language_multi = ?, language_signal = ? WHERE rowid = ?`,
+        updates,
+      ),
+    );
+  };
+
+  for (const places of pieces(index.guesses.take(sourceId))) {
+    await label(await guessedRows(database, places));
+  }
   const { tagLanguages, groupLanguages, dominantLanguage } = hints;
   const sayMore = tagLanguages.size + groupLanguages.size + usualTags.size > 0;
-  if (!sayMore && dominantLanguage === undefined) return 0;
-  let total = 0;
+  if (!sayMore && dominantLanguage === undefined) return total;
   for (const kind of MediaKind.values) {
     for await (const rows of unlabelledRows(database, sourceId, MediaKind.textOf(kind))) {
-      const updates = rows.flatMap((row) => labelFor(row, hints));
-      if (updates.length === 0) continue;
-      total += updates.length;
-      await writePatiently(database, (transaction) =>
-        // Their words stay the same.
-        index.fullText.suspend(transaction, async () => {
-          await transaction.executeMany(
-            `UPDATE search_index_entries
-             SET language_codes = ?, language_multi = ?, language_signal = ? WHERE rowid = ?`,
-            updates,
-          );
-        }),
-      );
+      await label(rows);
     }
   }
   return total;
@@ -70,17 +78,25 @@ async function groupTitlesOf(database: Database, sourceId: string): Promise<stri
   return rows.map((row) => readText(row, 'group_title') ?? '');
 }
 
+/** Rows that were told a language before, which goes where nothing tells it any more. */
+function guessedRows(database: Database, places: readonly number[]): Promise<SqlRow[]> {
+  return database.query(
+    `SELECT ${TOLD}, language_code AS named FROM search_index_entries
+     WHERE rowid IN (${placeholders(places)})`,
+    places,
+  );
+}
+
 /** Goes on behind the last row of a page, since counting off rows anew takes hours in a huge source. */
 async function* unlabelledRows(
   database: Database,
   sourceId: string,
   kind: string,
 ): AsyncGenerator<readonly SqlRow[]> {
-  let last = -1;
+  let last = Number.MIN_SAFE_INTEGER;
   for (;;) {
     const rows = await database.query(
-      `SELECT rowid AS place, title, group_title, language_codes
-       FROM search_index_entries
+      `SELECT ${TOLD}, language_codes AS named FROM search_index_entries
        WHERE source_id = ? AND media_kind = ? AND rowid > ?
          AND language_signal = '${NEUTRAL}' AND language_multi = 0
        ORDER BY rowid LIMIT ${PAGE_SIZE}`,
@@ -99,10 +115,11 @@ function labelFor(row: SqlRow, hints: LanguageHints): SqlValue[][] {
     readText(row, 'title') ?? '',
     hints,
   );
-  if (languages.size === 0 && !multi) return [];
-  const codes = [...languages].toSorted().join(',');
-  if (signal === 'neutral' && codes === readText(row, 'language_codes')) return [];
-  return [[codes, multi ? 1 : 0, PlaybackLanguageSignal.textOf(signal), placeOf(row)]];
+  const isTold = languages.size > 0 || multi;
+  const codes = isTold ? [...languages].toSorted().join(',') : (row['named'] ?? null);
+  const label = [codes, multi ? 1 : 0, PlaybackLanguageSignal.textOf(signal)];
+  const stored = [row['language_codes'], row['language_multi'], row['language_signal']];
+  return label.every((value, place) => value === stored[place]) ? [] : [[...label, placeOf(row)]];
 }
 
 function placeOf(row: SqlRow = {}): number {

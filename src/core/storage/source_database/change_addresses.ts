@@ -23,17 +23,14 @@ export async function changeAddresses(
     // In pieces, so that others who write get their turn.
     for (const rows of await fullText.piecesOf(database, { sourceId })) {
       await writePatiently(database, (transaction) =>
-        // Their words stay the same.
-        fullText.suspend(transaction, async () => {
-          await transaction.execute(
-            `UPDATE ${fullText.table}
-             SET stream_url = folder || substr(${belowParent}, instr(${belowParent}, '/') + 1)
-             FROM (SELECT ? AS parent, ? AS folder)
-             WHERE ${clauseFor(rows)} AND substr(stream_url, 1, length(parent)) = parent
-               AND substr(stream_url, 1, length(folder)) <> folder`,
-            [parent, `${parent}${name}/`, sourceId],
-          );
-        }),
+        transaction.execute(
+          `UPDATE ${fullText.table}
+           SET stream_url = folder || substr(${belowParent}, instr(${belowParent}, '/') + 1)
+           FROM (SELECT ? AS parent, ? AS folder)
+           WHERE ${clauseFor(rows)} AND substr(stream_url, 1, length(parent)) = parent
+             AND substr(stream_url, 1, length(folder)) <> folder`,
+          [parent, `${parent}${name}/`, sourceId],
+        ),
       );
     }
   } finally {

@@ -3,7 +3,6 @@ import { readText } from '../../../platform/database/row_readers.ts';
 import type { SqlSession } from '../../../platform/database/sql_session.ts';
 import type { SqlStatement } from '../../../platform/host/databases.ts';
 import { rowPieces } from '../row_pieces.ts';
-import { STAGED_ROWS } from './staging_ids.ts';
 
 export interface FullTextDefinition {
   /** Has a column `source_id`, and is written by many hands. */
@@ -59,7 +58,8 @@ export class FullTextIndex {
     this.triggers = {
       [`${index}_ai`]: `AFTER INSERT ON ${table} BEGIN ${learn} END`,
       [`${index}_ad`]: `AFTER DELETE ON ${table} BEGIN ${forget} END`,
-      [`${index}_au`]: `AFTER UPDATE ON ${table} BEGIN ${forget} ${learn} END`,
+      [`${index}_au`]: `AFTER UPDATE ON ${table}
+        WHEN new.rowid <> old.rowid OR new.${column} IS NOT old.${column} BEGIN ${forget} ${learn} END`,
     };
   }
 
@@ -125,33 +125,28 @@ export class FullTextIndex {
   }
 
   /**
-   * Lets the work write rows that don't reach the index, and answers whether the index was in step
-   * before. Other connections, and a crash, only ever see the triggers in place.
+   * Lets the work change rows, whose words the triggers bring to the index; one that is out of step, or not to be
+   * trusted, is built anew afterwards. Answers whether words can be searched.
    */
-  async suspend(
+  async follow(
     transaction: SqlSession,
-    work: (isInStep: boolean) => Promise<void>,
+    work: () => Promise<void>,
+    isTrusted = true,
   ): Promise<boolean> {
-    const isInStep = this.isWhole(await this.findParts(transaction));
+    if (isTrusted && this.isWhole(await this.findParts(transaction))) {
+      // Those of earlier versions also write words that stay the same.
+      await transaction.batch([...this.triggerDrops(), ...this.triggerCreations()]);
+      await work();
+      return true;
+    }
+    await this.abandon(transaction);
+    await work();
+    return this.rebuild(transaction);
+  }
+
+  /** Until it is built anew, no row reaches the index. */
+  async abandon(transaction: SqlSession): Promise<void> {
     await transaction.batch(this.triggerDrops());
-    await work(isInStep);
-    if (isInStep) await transaction.batch(this.triggerCreations());
-    return isInStep;
-  }
-
-  /** While suspended, before these rows change. */
-  async forget(transaction: SqlSession, rows: SourceRows): Promise<void> {
-    const clause = `${clauseFor(rows)} AND NOT ${STAGED_ROWS}`;
-    await transaction.execute(this.forgetting(clause), [rows.sourceId]);
-  }
-
-  /** While suspended, after they have changed. */
-  async learn(transaction: SqlSession, rows: SourceRows): Promise<void> {
-    await transaction.execute(
-      `INSERT INTO ${this.name}(${this.columns})
-       SELECT ${this.columns} FROM ${this.table} WHERE ${clauseFor(rows)}`,
-      [rows.sourceId],
-    );
   }
 
   private async mend(transaction: SqlSession): Promise<boolean> {
@@ -211,16 +206,7 @@ export class FullTextIndex {
   }
 
   private rebuilding(): SqlStatement[] {
-    return [
-      { sql: `INSERT INTO ${this.name}(${this.name}) VALUES('rebuild')` },
-      // Staged rows enter the index when they take the place of old ones, and only once.
-      { sql: this.forgetting(STAGED_ROWS) },
-    ];
-  }
-
-  private forgetting(condition: string): string {
-    return `INSERT INTO ${this.name}(${this.name}, ${this.columns})
-      SELECT 'delete', ${this.columns} FROM ${this.table} WHERE ${condition}`;
+    return [{ sql: `INSERT INTO ${this.name}(${this.name}) VALUES('rebuild')` }];
   }
 
   private triggerCreations(): SqlStatement[] {

@@ -1,6 +1,6 @@
 import type { Database } from '../../../platform/database/database.ts';
 import { type DatabaseOptions, openDatabase } from '../../../platform/database/open_database.ts';
-import { readText } from '../../../platform/database/row_readers.ts';
+import { readNumber, readText } from '../../../platform/database/row_readers.ts';
 import type { SqlSession } from '../../../platform/database/sql_session.ts';
 import type { SqlRow, SqlValue } from '../../../platform/host/databases.ts';
 import type { Host } from '../../../platform/host/host.ts';
@@ -9,10 +9,11 @@ import { configureDatabaseConnection } from '../configure_database_connection.ts
 import { ensureRoom } from '../ensure_room.ts';
 import { SharedDatabase } from '../shared_database.ts';
 import type { FullTextIndex } from './full_text_index.ts';
-import { STAGED_ROWS } from './staging_ids.ts';
 
 /** The table that names the sources a file has taken in. */
 export const INDEXED_SOURCES = 'indexed_sources';
+/** What readings of earlier versions have left that were killed: no query asks for these ids. */
+export const LEFT_OVER_ROWS = `(source_id > '__orvy_staging__' AND source_id < '__orvy_staging__~')`;
 
 export interface SourceDatabaseAccess {
   readonly host: Pick<Host, 'databases' | 'files'>;
@@ -84,7 +85,7 @@ export class SourceDatabase {
   /** The sources of which it has anything, if only a part. */
   async sourceIds(): Promise<string[]> {
     const rows = await this.query(
-      `SELECT DISTINCT source_id FROM ${this.fullText.table} WHERE NOT ${STAGED_ROWS}`,
+      `SELECT DISTINCT source_id FROM ${this.fullText.table} WHERE NOT ${LEFT_OVER_ROWS}`,
       [],
     );
     return rows.map((row) => readText(row, 'source_id') ?? '');
@@ -99,6 +100,16 @@ export class SourceDatabase {
   /** To be awaited before more is read. */
   ensureRoom(): Promise<void> {
     return ensureRoom(this.access.host.files);
+  }
+
+  /** The same before a transaction writes more: at its end the file grows by all that was new. */
+  async ensureRoomFor(transaction: SqlSession): Promise<void> {
+    const { files } = this.access.host;
+    const [row = {}] = await transaction.query(
+      'SELECT page_count * page_size AS bytes FROM pragma_page_count, pragma_page_size',
+    );
+    const fileBytes = (await files.size(await this.path())) ?? 0;
+    await ensureRoom(files, Math.max(0, (readNumber(row, 'bytes') ?? 0) - fileBytes));
   }
 
   protected async query(sql: string, values: readonly SqlValue[]): Promise<SqlRow[]> {
@@ -143,7 +154,7 @@ export class SourceDatabase {
 async function configureConnection(database: SqlSession): Promise<void> {
   await configureDatabaseConnection(database);
   await database.query('PRAGMA synchronous = NORMAL');
-  await database.query('PRAGMA temp_store = MEMORY');
+  await database.query('PRAGMA temp_store = FILE');
   // In KiB.
   await database.query('PRAGMA cache_size = -4000');
   await database.query('PRAGMA mmap_size = 67108864');

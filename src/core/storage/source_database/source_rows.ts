@@ -1,125 +1,113 @@
 import type { Database } from '../../../platform/database/database.ts';
-import { readNumber, readText } from '../../../platform/database/row_readers.ts';
+import { readNumber } from '../../../platform/database/row_readers.ts';
 import type { SqlSession } from '../../../platform/database/sql_session.ts';
 import type { SqlRow } from '../../../platform/host/databases.ts';
 import { isHostFailure } from '../../../platform/host/errors.ts';
 import { forgetDeletedRows } from '../forget_deleted_rows.ts';
+import { rowPieces } from '../row_pieces.ts';
 import { clauseFor, type SourceRows } from './full_text_index.ts';
-import { INDEXED_SOURCES, type SourceDatabase } from './source_database.ts';
-import { STAGED_ROWS, stagingIdPrefix, stagingSourceId } from './staging_ids.ts';
+import { INDEXED_SOURCES, LEFT_OVER_ROWS, type SourceDatabase } from './source_database.ts';
+import { type CompleteRow, type RowOrder, WaitingRows } from './waiting_rows.ts';
 import { writePatiently } from './write_patiently.ts';
-import { pieces, writeRows } from './write_rows.ts';
-
-/** Takes the new rows of a source, which carry these ids until they take the place of the old ones. */
-export interface Staging {
-  readonly sourceId: string;
-  readonly idPrefix: string;
-  write(rows: readonly SqlRow[]): Promise<void>;
-}
+import { pieces } from './write_rows.ts';
 
 export interface ReplacedRows extends SourceRows {
+  /**
+   * Rows keep the order of their list; or new ones come before all others, so that those who take the first that they
+   * find don't miss them.
+   */
+  readonly order: Exclude<RowOrder, 'newLast'>;
   /** Why nothing at all may take the place of so many rows; none if they are really gone. */
   readonly refusal: (existing: number) => Error | undefined;
+  readonly complete?: CompleteRow;
 }
 
-/** Changes rows that the index doesn't follow by itself. Tells whether it was in step until then. */
-type Change = (transaction: SqlSession, isInStep: boolean) => Promise<unknown>;
+export type RowSink = (rows: readonly SqlRow[]) => Promise<void>;
 
 /**
- * Replaces rows of a source. Everybody sees the old ones until the new ones are complete, and keeps
- * them where there are no new ones: a source that has trouble says that it has nothing.
+ * Replaces rows of a source, and writes only what has changed. Everybody sees the old ones until the new ones are
+ * complete, and keeps them where there are no new ones: a source that has trouble says that it has nothing.
  */
 export async function replaceSourceRows(
   source: SourceDatabase,
   replaced: ReplacedRows,
-  produce: (staging: Staging) => Promise<void>,
+  produce: (write: RowSink) => Promise<void>,
 ): Promise<void> {
+  await discardStagedRows(source);
   const database = await source.open();
-  const { fullText } = source;
-  const { sourceId } = replaced;
+  const waiting = new WaitingRows(source.fullText.table, replaced);
   let isEmpty = true;
-  const staging: Staging = {
-    sourceId: stagingSourceId(sourceId),
-    idPrefix: stagingIdPrefix(sourceId),
-    async write(rows) {
-      for (const piece of pieces(rows)) {
-        isEmpty = false;
-        await source.ensureRoom();
-        await writePatiently(database, (transaction) =>
-          fullText.suspend(transaction, () => writeRows(transaction, fullText.table, piece)),
-        );
-      }
-    },
+  const write: RowSink = async (rows) => {
+    for (const piece of pieces(rows)) {
+      isEmpty = false;
+      await source.ensureRoom();
+      await writePatiently(database, (transaction) =>
+        waiting.add(transaction, piece, replaced.complete),
+      );
+    }
   };
 
-  await discardLeftOvers(source, database, 'source_id = ?', [staging.sourceId]);
   try {
-    await produce(staging);
+    await waiting.create(database);
+    await produce(write);
     const existing = isEmpty ? await countRows(source, database, replaced) : 0;
     const refusal = existing > 0 ? replaced.refusal(existing) : undefined;
     if (refusal) throw refusal;
-    await changeRows(source, database, async (transaction, isInStep) => {
-      await forgetSource(transaction, sourceId);
-      for (const piece of await fullText.piecesOf(transaction, replaced)) {
-        await deleteRows(source, transaction, piece, isInStep);
-        await source.ensureRoom();
-      }
-      await moveStagedRows(source, transaction, { staging, replaced, isInStep });
-      await transaction.execute(`INSERT INTO ${INDEXED_SOURCES} VALUES (?)`, [sourceId]);
-    });
+    await changeRows(source, database, (transaction) =>
+      takeOver(source, transaction, replaced, waiting),
+    );
   } catch (error) {
-    // What stays is discarded by the next run; what went wrong first is what people need to know.
-    await deleteInPieces(source, database, staging.sourceId).catch(() => undefined);
+    // Words can be searched again all the same; what went wrong first is what people need to know.
+    await changeRows(source, database, async () => undefined).catch(() => undefined);
     throw error;
+  } finally {
+    await waiting.drop(database).catch(() => undefined);
   }
   // All is saved by now.
   await forgetDeletedRows(database).catch(() => undefined);
 }
 
-/** Puts the new rows in the place of the old ones. */
-async function moveStagedRows(
+async function takeOver(
   source: SourceDatabase,
   transaction: SqlSession,
-  { staging, replaced, isInStep }: { staging: Staging; replaced: SourceRows; isInStep: boolean },
+  replaced: ReplacedRows,
+  waiting: WaitingRows,
 ): Promise<void> {
-  const { fullText } = source;
-  const staged = { sourceId: staging.sourceId };
-  for (const rows of await fullText.piecesOf(transaction, staged)) {
-    await transaction.execute(
-      `UPDATE ${fullText.table} SET id = substr(id, length(?) + 1), source_id = ?
-       WHERE ${clauseFor(rows)}`,
-      [staging.idPrefix, replaced.sourceId, staging.sourceId],
-    );
-    if (isInStep) await fullText.learn(transaction, { ...replaced, piece: rows.piece });
-    await source.ensureRoom();
+  const { sourceId, part = 'TRUE' } = replaced;
+  const ensureRoom = () => source.ensureRoomFor(transaction);
+  await forgetSource(transaction, sourceId);
+  const gone = { sourceId, part: `${part} AND ${waiting.isGone}` };
+  for (const rows of await source.fullText.piecesOf(transaction, gone)) {
+    await deleteRows(source, transaction, rows);
+    await ensureRoom();
   }
+  const stored = await countRows(source, transaction, replaced);
+  if (stored < (await waiting.countStored(transaction))) {
+    throw new Error('Rows of the source were deleted while it was read.');
+  }
+  const hasOrder =
+    replaced.order === 'asListed' ? !(await waiting.areInOrder(transaction)) : stored > 0;
+  await waiting.store(transaction, hasOrder ? replaced.order : 'newLast', ensureRoom);
+  await transaction.execute(`INSERT INTO ${INDEXED_SOURCES} VALUES (?)`, [sourceId]);
 }
 
 export async function deleteSourceRows(source: SourceDatabase, sourceId: string): Promise<void> {
   // A large source takes seconds, in which the shared handle would answer nobody.
   const database = await source.openAnother();
   try {
-    await deleteInPieces(source, database, sourceId);
+    // After a kill the source is read anew, and doesn't stay half empty.
+    await changeRows(source, database, (transaction) => forgetSource(transaction, sourceId));
+    // Each piece makes room for the next: in one transaction, all of them would first take as much again.
+    for (const piece of await source.fullText.piecesOf(database, { sourceId })) {
+      await changeRows(source, database, async (transaction) => {
+        // It may have been read again meanwhile, and some of that goes with the piece.
+        await forgetSource(transaction, sourceId);
+        await deleteRows(source, transaction, piece);
+      });
+      await forgetDeletedRows(database);
+    }
   } finally {
     await database.close();
-  }
-}
-
-/** Each piece makes room for the next: in one transaction, all of them would first take as much again. */
-async function deleteInPieces(
-  source: SourceDatabase,
-  database: Database,
-  sourceId: string,
-): Promise<void> {
-  // After a kill the source is read anew, and doesn't stay half empty.
-  await changeRows(source, database, (transaction) => forgetSource(transaction, sourceId));
-  for (const piece of await source.fullText.piecesOf(database, { sourceId })) {
-    await changeRows(source, database, async (transaction, isInStep) => {
-      // It may have been read again meanwhile, and some of that goes with the piece.
-      await forgetSource(transaction, sourceId);
-      await deleteRows(source, transaction, piece, isInStep);
-    });
-    await forgetDeletedRows(database);
   }
 }
 
@@ -131,9 +119,7 @@ async function deleteRows(
   { fullText }: SourceDatabase,
   transaction: SqlSession,
   rows: SourceRows,
-  isInStep: boolean,
 ): Promise<void> {
-  if (isInStep) await fullText.forget(transaction, rows);
   await transaction.execute(`DELETE FROM ${fullText.table} WHERE ${clauseFor(rows)}`, [
     rows.sourceId,
   ]);
@@ -141,64 +127,49 @@ async function deleteRows(
 
 async function countRows(
   { fullText }: SourceDatabase,
-  database: Database,
+  session: SqlSession,
   rows: SourceRows,
 ): Promise<number> {
-  const [row = {}] = await database.query(
+  const [row = {}] = await session.query(
     `SELECT COUNT(*) AS total FROM ${fullText.table} WHERE ${clauseFor(rows)}`,
     [rows.sourceId],
   );
   return readNumber(row, 'total') ?? 0;
 }
 
-/** Changes rows, and the index with them. One that was out of step is built anew. */
+/** Changes rows, and the index with them. */
 async function changeRows(
   source: SourceDatabase,
   database: Database,
-  change: Change,
+  change: (transaction: SqlSession) => Promise<void>,
 ): Promise<void> {
-  const { fullText } = source;
-  try {
-    await writePatiently(database, async (transaction) => {
-      const isInStep = await fullText.suspend(transaction, async (isInStepBefore) => {
-        await change(transaction, isInStepBefore);
-      });
-      source.ftsReady = isInStep || (await fullText.rebuild(transaction));
+  const attempt = (isTrusted: boolean): Promise<void> =>
+    writePatiently(database, async (transaction) => {
+      const work = () => change(transaction);
+      source.ftsReady = await source.fullText.follow(transaction, work, isTrusted);
     });
+  try {
+    await attempt(true);
   } catch (error) {
     // An index that an earlier version left behind its table can't forget rows it never had.
     if (!isHostFailure(error, 'DATABASE_FAILED')) throw error;
-    await writePatiently(database, async (transaction) => {
-      await fullText.suspend(transaction, async () => {
-        await change(transaction, false);
-      });
-      source.ftsReady = await fullText.rebuild(transaction);
-    });
+    await attempt(false);
   }
 }
 
-/** Of runs that were killed. To be called while no source is being read. */
+/** New rows that an earlier version was killed with: it let them wait in the table itself. */
 export async function discardStagedRows(source: SourceDatabase): Promise<void> {
-  await discardLeftOvers(source, await source.open(), STAGED_ROWS);
-}
-
-async function discardLeftOvers(
-  source: SourceDatabase,
-  database: Database,
-  condition: string,
-  values: readonly string[] = [],
-): Promise<void> {
+  const database = await source.open();
   const { fullText } = source;
-  const leftOver = await database.query(
-    `SELECT DISTINCT source_id FROM ${fullText.table} WHERE ${condition}`,
-    values,
-  );
-  if (leftOver.length === 0) return;
-  for (const row of leftOver) {
-    await deleteInPieces(source, database, readText(row, 'source_id') ?? '');
+  const left = await rowPieces(database, fullText.table, LEFT_OVER_ROWS, []);
+  if (left.length === 0) return;
+  // The index may have their words or not: without its triggers it is built anew, also after a kill.
+  await writePatiently(database, (transaction) => fullText.abandon(transaction));
+  for (const piece of left) {
+    await writePatiently(database, (transaction) =>
+      transaction.execute(`DELETE FROM ${fullText.table} WHERE ${LEFT_OVER_ROWS} AND ${piece}`),
+    );
+    await forgetDeletedRows(database);
   }
-  // Earlier versions may have left words of them in the index.
-  await writePatiently(database, async (transaction) => {
-    source.ftsReady = await fullText.rebuild(transaction);
-  });
+  await changeRows(source, database, async () => undefined);
 }
