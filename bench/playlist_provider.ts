@@ -6,12 +6,14 @@ import { playlistEntry } from './playlist_entry.ts';
 
 const ENTRIES_AT_ONCE = 1000;
 
-// A thread of its own, which makes up as many entries as the address says and tells its port.
+// A thread or process of its own, which makes up as many entries as the address says and tells its port.
 const server = createServer((request, response) => {
   Readable.from(playlistOf(Number(request.url?.slice(1)))).pipe(response);
 });
 server.listen(0, '127.0.0.1', () => {
-  parentPort?.postMessage((server.address() as AddressInfo).port);
+  const { port } = server.address() as AddressInfo;
+  parentPort?.postMessage(port);
+  process.send?.(port);
 });
 
 function* playlistOf(count: number): Generator<string> {
