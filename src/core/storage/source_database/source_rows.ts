@@ -7,7 +7,7 @@ import { forgetDeletedRows } from '../forget_deleted_rows.ts';
 import { rowPieces } from '../row_pieces.ts';
 import { clauseFor, type SourceRows } from './full_text_index.ts';
 import { INDEXED_SOURCES, LEFT_OVER_ROWS, type SourceDatabase } from './source_database.ts';
-import { type CompleteRow, type RowOrder, WaitingRows } from './waiting_rows.ts';
+import { type CompleteRow, WaitingRows } from './waiting_rows.ts';
 import { writePatiently } from './write_patiently.ts';
 import { pieces } from './write_rows.ts';
 
@@ -16,7 +16,7 @@ export interface ReplacedRows extends SourceRows {
    * Rows keep the order of their list; or new ones come before all others, so that those who take the first that they
    * find don't miss them.
    */
-  readonly order: Exclude<RowOrder, 'newLast'>;
+  readonly order: 'asListed' | 'newFirst';
   /** Why nothing at all may take the place of so many rows; none if they are really gone. */
   readonly refusal: (existing: number) => Error | undefined;
   readonly complete?: CompleteRow;
@@ -85,9 +85,11 @@ async function takeOver(
   if (stored < (await waiting.countStored(transaction))) {
     throw new Error('Rows of the source were deleted while it was read.');
   }
-  const hasOrder =
-    replaced.order === 'asListed' ? !(await waiting.areInOrder(transaction)) : stored > 0;
-  await waiting.store(transaction, hasOrder ? replaced.order : 'newLast', ensureRoom);
+  const places =
+    replaced.order === 'newFirst'
+      ? { areNewFirst: stored > 0 }
+      : { movedFrom: await waiting.findMisplaced(transaction) };
+  await waiting.store(transaction, places, ensureRoom);
   await transaction.execute(`INSERT INTO ${INDEXED_SOURCES} VALUES (?)`, [sourceId]);
 }
 

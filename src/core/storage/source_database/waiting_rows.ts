@@ -13,8 +13,12 @@ const IS_STORED = 'place IS NOT NULL';
 /** Gives a new row what only the stored one knows, whose `place` is told besides. */
 export type CompleteRow = (row: SqlRow, stored: SqlRow) => SqlRow;
 
-/** Where new rows go: behind all others, before them, or into the order of their list together with all that are stored. */
-export type RowOrder = 'newLast' | 'newFirst' | 'asListed';
+export interface RowPlaces {
+  /** New rows go before all others, not behind them. */
+  readonly areNewFirst?: boolean;
+  /** From this row of the list on, those that are stored go behind all others, too. */
+  readonly movedFrom?: number;
+}
 
 let lastNumber = 0;
 
@@ -76,48 +80,49 @@ export class WaitingRows {
     return readNumber(row, 'total') ?? 0;
   }
 
-  /** Whether those that are stored come one after the other, and all new ones behind them. */
-  async areInOrder(session: SqlSession): Promise<boolean> {
-    const misplaced = await session.query(
-      `SELECT 1 FROM (
-         SELECT place, lag(ifnull(place, ${Number.MAX_SAFE_INTEGER})) OVER (ORDER BY rowid) AS before
+  /** The first row of the list that is stored before the one it follows, or follows a new one. */
+  async findMisplaced(session: SqlSession): Promise<number | undefined> {
+    const [row = {}] = await session.query(
+      `SELECT MIN(number) AS first FROM (
+         SELECT rowid AS number, place,
+           lag(ifnull(place, ${Number.MAX_SAFE_INTEGER})) OVER (ORDER BY rowid) AS before
          FROM ${this.name})
-       WHERE place < before LIMIT 1`,
+       WHERE place < before`,
     );
-    return misplaced.length === 0;
+    return readNumber(row, 'first');
   }
 
   /** Brings to the table what is new or has changed, in pieces that are awaited in between. */
   async store(
     session: SqlSession,
-    order: RowOrder,
+    { areNewFirst = false, movedFrom }: RowPlaces,
     afterPiece: () => Promise<void>,
   ): Promise<void> {
     const { name, table } = this;
     const names = (await columnsOf(session, table)).join(', ');
-    const changes = [...this.changed].map((column) => `${column} = new.${column}`).join(', ');
+    const moves = movedFrom === undefined ? [] : ['rowid = new.next'];
+    const changes = [...this.changed].map((column) => `${column} = new.${column}`);
     const [row = {}] = await session.query(`SELECT MAX(rowid) AS last FROM ${table}`);
     const behindAll = `${readNumber(row, 'last') ?? 0} + rowid`;
     const beforeAll = `(SELECT MIN(rowid) FROM ${table}) - row_number() OVER (ORDER BY rowid DESC)`;
+    const next = `iif(rowid < ${movedFrom ?? 0}, place, ${behindAll})`;
     const pieces = await rowPieces(session, name, 'TRUE', []);
-    for (const piece of order === 'newFirst' ? pieces.toReversed() : pieces) {
-      if (changes !== '') {
+    for (const piece of areNewFirst ? pieces.toReversed() : pieces) {
+      const update = async (isMeant: string, news: readonly string[]): Promise<void> => {
+        if (news.length === 0) return;
         await session.execute(
-          `UPDATE ${table} SET ${changes}
-           FROM (SELECT * FROM ${name} WHERE ${piece} AND ${IS_STORED} AND id IS NOT NULL) AS new
+          `UPDATE ${table} SET ${news.join(', ')}
+           FROM (SELECT *, ${next} AS next FROM ${name}
+                 WHERE ${piece} AND ${IS_STORED} AND ${isMeant}) AS new
            WHERE ${table}.rowid = new.place`,
         );
-      }
-      if (order === 'asListed') {
-        await session.execute(
-          `UPDATE ${table} SET rowid = new.next
-           FROM (SELECT place, ${behindAll} AS next FROM ${name} WHERE ${piece} AND ${IS_STORED}) AS new
-           WHERE ${table}.rowid = new.place`,
-        );
-      }
+      };
+      await update(`id IS NULL AND rowid >= ${movedFrom ?? 0}`, moves);
+      await update('id IS NOT NULL', [...moves, ...changes]);
       // Whichever of two with one id is written last or first is the last one of the list.
-      const [how, place, direction] =
-        order === 'newFirst' ? ['IGNORE', beforeAll, 'DESC'] : ['REPLACE', behindAll, 'ASC'];
+      const [how, place, direction] = areNewFirst
+        ? ['IGNORE', beforeAll, 'DESC']
+        : ['REPLACE', behindAll, 'ASC'];
       await session.execute(
         `INSERT OR ${how} INTO ${table} (rowid, ${names}) SELECT ${place}, ${names} FROM ${name}
          WHERE ${piece} AND NOT ${IS_STORED} ORDER BY rowid ${direction}`,
