@@ -61,10 +61,10 @@ export async function replaceSourceRows(
     await changeRows(source, database, async () => undefined).catch(() => undefined);
     throw error;
   } finally {
+    // What is to be saved is saved by now.
     await waiting.drop(database).catch(() => undefined);
+    await forgetDeletedRows(database).catch(() => undefined);
   }
-  // All is saved by now.
-  await forgetDeletedRows(database).catch(() => undefined);
 }
 
 async function takeOver(
