@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { jsonAnswer } from '../../../test/world/backend/answers.ts';
 import { serveFilmDatabase } from '../../../test/world/film_database/film_database.ts';
+import type { Trouble } from '../../../test/world/stand_in_server.ts';
 import { films, saltRoad } from '../../../test/world/titles.ts';
 import type { PlaybackEpisodeEntry } from '../../catalog/candidates/playback_episode_entry.ts';
 import type { PlaybackProgress } from '../../catalog/playback/playback_progress.ts';
@@ -265,18 +266,26 @@ test('while the film database is away, no episode is made up', async () => {
   expect(await kept()).toEqual(['1x1 seen']);
 });
 
-test.each([
-  [2, '1x3 0'],
-  [3, '2x1 0'],
-])('of a series that a page has shown, after episode %i waits %s also then', async (seen, next) => {
-  const page = { id: series.contentId, idProvider: 'tmdb' };
-  await tv.app.read(seriesDetailsProvider(page).future);
-  await tv.app.read(seasonEpisodesProvider({ ...page, seasonNumber: 1 }).future);
-  await tv.core.time.pass(60 * MINUTE);
-  world.backend.server.disturb(/tmdb/, { hangUp: true });
-  await report(requestFor(seen), LENGTH);
-  expect(await kept()).toEqual([`1x${seen} seen`, next]);
-});
+test.each<[number, string, Trouble]>([
+  [2, '1x3 0', { hangUp: true }],
+  [3, '2x1 0', { hangUp: true }],
+  [2, '1x3 0', { takenAfter: new Promise(() => undefined) }],
+])(
+  'of a series that a page has shown, after episode %i waits %s also then: %j',
+  async (seen, next, trouble) => {
+    const page = { id: series.contentId, idProvider: 'tmdb' };
+    await tv.app.read(seriesDetailsProvider(page).future);
+    await tv.app.read(seasonEpisodesProvider({ ...page, seasonNumber: 1 }).future);
+    await tv.core.time.pass(60 * MINUTE);
+    world.backend.server.disturb(/tmdb/, trouble);
+    const reported = report(requestFor(seen), LENGTH);
+    await vi.waitFor(async () => {
+      await tv.core.time.pass(SECOND);
+      expect(await kept()).toEqual([`1x${seen} seen`, next]);
+    });
+    await reported;
+  },
+);
 
 test('of a series whose seasons nobody knows the next episode is gone on with', async () => {
   const { server } = world.backend;

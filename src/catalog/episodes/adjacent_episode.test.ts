@@ -98,6 +98,18 @@ test.each<[Seasons | undefined, [number, number], string | undefined]>([
   },
 );
 
+test.each([
+  { episode_count: 8, air_date: '2026-01-01' },
+  { episode_count: 8, air_date: '2027-01-01' },
+  { episode_count: 0, air_date: null },
+])('whether a season without a list has begun tells the series: %j', async (season) => {
+  serveSeries({ 1: [1], 2: UNREACHABLE });
+  const seasons = [{ season_number: 2, ...season }];
+  server.disturb('/tmdb/tv/7', { answer: jsonAnswer({ seasons }) });
+  const isOut = season.air_date === '2026-01-01';
+  expect(written(await resolveNextEpisode(cache, at(1, 1)))).toBe(isOut ? '2x1' : '2x1?');
+});
+
 test('a series is asked for once in a quarter of an hour, and again after a failure', async () => {
   const asked = () => server.requestsTo('/tmdb/tv/7').length;
   await resolveNextEpisode(cache, at(1, 1));

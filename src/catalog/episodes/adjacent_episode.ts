@@ -80,7 +80,10 @@ export function nextEpisodeAfter(
 }
 
 /** By the calendar of the viewer: episodes come out on a day, not at an hour. */
-export function hasEpisodeAired({ airDate = '' }: TmdbEpisode, now: Date): boolean {
+export function hasEpisodeAired(
+  { airDate = '' }: Pick<TmdbEpisode, 'airDate'>,
+  now: Date,
+): boolean {
   const day = airDate.slice(0, DATE_LENGTH);
   return !parseIsoTime(day) || day <= localDay(now);
 }
@@ -95,10 +98,15 @@ async function firstOfLaterSeasons(
   query: EpisodeQuery,
   { seasons }: TmdbSeriesDetails,
 ): Promise<AdjacentEpisode | undefined> {
-  for (const { seasonNumber } of seasons) {
+  for (const season of seasons) {
+    const { seasonNumber, episodeCount } = season;
     if (seasonNumber <= query.seasonNumber) continue;
     const episodes = await fetchSeasonEpisodes(cache, query, seasonNumber);
-    if (!episodes) return { seasonNumber, episodeNumber: 1, confirmed: true };
+    if (!episodes) {
+      // It may only be announced.
+      const isOut = episodeCount > 0 && hasEpisodeAired(season, cache.clock());
+      return { seasonNumber, episodeNumber: 1, confirmed: isOut };
+    }
     const [first] = episodes;
     if (first) return airedOnly(cache, first);
   }

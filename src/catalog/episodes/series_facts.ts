@@ -1,8 +1,10 @@
+import { limitWait } from '../../core/environment/limit_wait.ts';
 import { type AsyncProvider, provider } from '../../platform/providers/providers.ts';
 import type { OwnSeries } from '../own_titles/own_series.ts';
 import { ownSeriesProvider } from '../own_titles/own_title_details.ts';
 import { isOwnTitle } from '../own_titles/own_title_id.ts';
 import { isImdbId } from '../tmdb/media_key.ts';
+import { tmdbPatienceProvider } from '../tmdb/tmdb_patience.ts';
 import {
   seasonEpisodesProvider,
   seriesDetailsProvider,
@@ -10,6 +12,8 @@ import {
 } from '../tmdb/tmdb_providers.ts';
 import type { TmdbRepository } from '../tmdb/tmdb_repository.ts';
 import type { TmdbEpisode } from '../tmdb/tmdb_titles.ts';
+
+const PATIENCE_MS = 3000;
 
 /** Who tells of a series and its episodes. */
 export type SeriesFacts = Pick<TmdbRepository, 'seriesDetails' | 'seasonEpisodes'>;
@@ -23,13 +27,16 @@ export const seriesFactsProvider = provider<SeriesFacts>((ref) => {
   const tmdb = ref.watch(tmdbRepositoryProvider);
   const findOwn = async (id: string): Promise<OwnSeries | undefined> =>
     isToldBySources(id) ? ref.read(ownSeriesProvider(id).future) : undefined;
-  /** While the film database is away, what a page has shown is still known. */
-  const orShown = <Answer>(asked: Promise<Answer>, page: AsyncProvider<Answer>): Promise<Answer> =>
-    asked.catch((error: unknown) => {
-      const shown = ref.exists(page) ? ref.read(page).value : undefined;
-      if (shown === undefined) throw error;
-      return shown;
-    });
+  /** While the film database refuses or is silent, what a page has shown is still known. */
+  const orShown = <Answer>(
+    asked: Promise<Answer>,
+    page: AsyncProvider<Answer>,
+  ): Promise<Answer> => {
+    const shown = ref.exists(page) ? ref.read(page).value : undefined;
+    if (shown === undefined) return asked;
+    const startTimer = ref.read(tmdbPatienceProvider).timerFor('title');
+    return limitWait(startTimer, PATIENCE_MS, asked).catch(() => shown);
+  };
   return {
     async seriesDetails(series, locale) {
       const own = await findOwn(series.id);

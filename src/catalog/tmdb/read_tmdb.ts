@@ -127,6 +127,7 @@ function readSeason(json: JsonObject): TmdbSeason {
     seasonNumber: seasonNumberIn(json) ?? 1,
     name: optionalText(json, 'name') ?? '',
     episodeCount: firstWholeNumber(json, 'episode_count', 'episodeCount') ?? 0,
+    airDate: firstText(json, 'air_date', 'airDate'),
   };
 }
 

@@ -71,6 +71,8 @@ export interface TmdbSeason {
   readonly seasonNumber: number;
   readonly name: string;
   readonly episodeCount: number;
+  /** That of its first episode. */
+  readonly airDate?: string;
 }
 
 export interface TmdbEpisode {
