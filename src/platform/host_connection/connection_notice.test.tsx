@@ -24,10 +24,13 @@ test('says what became of the connection, and takes it back by the remote', asyn
   const useHere = vi.fn<() => void>();
   const play = vi.fn<() => void>();
   const anyKey = vi.fn<() => void>();
+  const lightUp = vi.fn<() => void>();
   window.addEventListener('keydown', anyKey);
   root.render(
     <ConnectionNotice connection={connection} language="fr" onUseHere={useHere}>
-      <button onClick={play}>Play</button>
+      <button onClick={play} onFocus={lightUp}>
+        Play
+      </button>
     </ConnectionNotice>,
   );
   const beneath = page.getByText('Play');
@@ -46,5 +49,6 @@ test('says what became of the connection, and takes it back by the remote', asyn
   change('connected');
   await expect.element(page.getByRole('alertdialog')).not.toBeInTheDocument();
   await expect.element(beneath).toHaveFocus();
+  expect(lightUp).toHaveBeenCalledTimes(2);
   window.removeEventListener('keydown', anyKey);
 });

@@ -6,7 +6,6 @@ import {
   useRef,
   useState,
 } from 'react';
-import { focusInPlace } from '../navigator/focus_in_place.ts';
 import type { HostConnection } from './connect_host.ts';
 import styles from './connection_notice.module.css';
 
@@ -51,7 +50,14 @@ export function ConnectionNotice({
   const cover = useRef<HTMLDivElement>(null);
   const button = useRef<HTMLButtonElement>(null);
   const isCovered = state !== 'connected';
-  useLayoutEffect(() => (isCovered ? putAside(content.current) : undefined), [isCovered]);
+  const focused = useRef<Element>(null);
+  useLayoutEffect(() => {
+    const before = focused.current;
+    focused.current = isCovered ? document.activeElement : null;
+    content.current!.inert = isCovered;
+    // React hears nothing while it cleans an effect up: what gets the focus back there stays dark.
+    if (!isCovered && before instanceof HTMLElement) before.focus({ preventScroll: true });
+  }, [isCovered]);
   const takenOver = state === 'takenOver';
   useLayoutEffect(() => {
     if (isCovered) (takenOver ? button : cover).current?.focus();
@@ -103,19 +109,6 @@ function useLastingState(connection: ConnectionNoticeProps['connection']): HostC
     };
   }, [connection]);
   return state;
-}
-
-/** Takes the focus from the content, and gives it back at the end. */
-function putAside(content: HTMLElement | null) {
-  if (!content) return undefined;
-  const focused = document.activeElement;
-  content.inert = true;
-  return () => {
-    content.inert = false;
-    if (focused instanceof HTMLElement) {
-      focusInPlace(() => focused.focus({ preventScroll: true }));
-    }
-  };
 }
 
 function keepKey(event: KeyboardEvent): void {
