@@ -99,6 +99,10 @@ test('a page stays where it was scrolled to when a card far above gets the focus
   await expect.poll(focused).toBe('Lamp');
   expect(scrolled.scrollTop).toBe(1500);
 
+  // As when its window comes back to the front.
+  document.activeElement!.dispatchEvent(new FocusEvent('focusin', { bubbles: true }));
+  expect(scrolled.scrollTop).toBe(1500);
+
   press('Clear Lamp');
   await expect.poll(focused).toBe('Tide');
   expect(scrolled.scrollTop).toBe(1500);

@@ -1,8 +1,8 @@
 import { type MouseEvent, type ReactNode, useRef, useState } from 'react';
 import { prefersReducedMotion } from '../../platform/animation/reduced_motion.ts';
-import { isFocusedInPlace } from '../../platform/navigator/focus_in_place.ts';
 import { usePress } from '../../tv_focus/keys/use_press.ts';
-import { useSuccessor } from '../../tv_focus/scope/use_successor.ts';
+import { hasMovedHere } from '../focus/has_moved_here.ts';
+import { useSuccessor } from '../focus/use_successor.ts';
 import styles from './interactive_card_frame.module.css';
 
 export interface HeroFocusFlags {
@@ -60,10 +60,11 @@ export function InteractiveCardFrame(props: InteractiveCardFrameProps) {
       onPointerCancel={() => setFlags({ pressed: false })}
       onPointerEnter={({ pointerType }) => setFlags({ hovered: pointerType === 'mouse' })}
       onPointerLeave={() => setFlags({ hovered: false, pressed: false })}
-      onFocus={({ target, currentTarget }) => {
+      onFocus={(event) => {
+        const { target, currentTarget } = event;
         if (target !== currentTarget || !target.matches(':focus-visible')) return;
         setFlags({ focused: true });
-        if (scrollsIntoViewOnFocus && !isFocusedInPlace()) centreInRow(currentTarget);
+        if (scrollsIntoViewOnFocus && hasMovedHere(event)) centreInRow(currentTarget);
       }}
       onBlur={() => setFlags({ focused: false })}
     >

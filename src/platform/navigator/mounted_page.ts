@@ -3,7 +3,6 @@ import { AnimationController } from '../animation/animation_controller.ts';
 import { CoveringAnimation } from './covering_animation.ts';
 import { kindOf, topState } from './entries.ts';
 import type { Entry } from './entries.ts';
-import { focusInPlace } from './focus_in_place.ts';
 import { isOutOfReach } from './out_of_reach.ts';
 import type { PageKind } from './page.ts';
 import type { RouterState } from './route.ts';
@@ -81,11 +80,9 @@ export class MountedPage {
     const { focused, focusVisible } = this;
     // A card's small buttons show only while it has the focus. A mouse never gave it that.
     const around = focusVisible ? focused?.parentElement?.closest<HTMLElement>('[tabindex]') : null;
-    focusInPlace(() => {
-      for (const target of [focused, around, this.element]) {
-        if (isFocusLost()) target?.focus({ preventScroll: true, focusVisible });
-      }
-    });
+    for (const target of [focused, around, this.element]) {
+      if (isFocusLost()) target?.focus({ preventScroll: true, focusVisible });
+    }
     this.focused = undefined;
   }
 }

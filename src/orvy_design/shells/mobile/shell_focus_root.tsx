@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { isFocusedInPlace } from '../../../platform/navigator/focus_in_place.ts';
+import { hasMovedHere } from '../../focus/has_moved_here.ts';
 import { scrollClearOfBottomInset } from '../../focus/request_focus_and_reveal.ts';
 
 interface ShellFocusRootProps {
@@ -13,8 +13,9 @@ export function ShellFocusRoot({ className, children }: ShellFocusRootProps) {
   return (
     <div
       className={className}
-      onFocus={({ target }) => {
-        if (target.matches(':focus-visible') && !isFocusedInPlace()) {
+      onFocus={(event) => {
+        const { target } = event;
+        if (target.matches(':focus-visible') && hasMovedHere(event)) {
           scrollClearOfBottomInset(target);
         }
       }}

@@ -1,10 +1,10 @@
 import { type RefObject, useLayoutEffect } from 'react';
 import { afterNextFrame } from '../../platform/frames/after_next_frame.ts';
-import { focusInPlace } from '../../platform/navigator/focus_in_place.ts';
-import { focusNodeOf, usableNodes } from '../elements/element_focus_node.ts';
-import type { Rectangle } from '../regions/geometry.ts';
-import { findSuccessors } from '../regions/successors.ts';
-import { rowAround } from '../rows/focus_stops.ts';
+import { focusNodeOf, usableNodes } from '../../tv_focus/elements/element_focus_node.ts';
+import type { Rectangle } from '../../tv_focus/regions/geometry.ts';
+import { findSuccessors } from '../../tv_focus/regions/successors.ts';
+import { rowAround } from '../../tv_focus/rows/focus_stops.ts';
+import { requestFocusAndReveal } from './request_focus_and_reveal.ts';
 
 /**
  * Where there is no remote: when the element goes while the keyboard has led the focus to it, the nearest
@@ -23,10 +23,11 @@ export function useSuccessor(root: RefObject<HTMLElement | null>): void {
       afterNextFrame(() => {
         if (document.activeElement !== document.body) return;
         // The nearest may have left together with this one.
-        const giveFocus = () => successors.find((node) => node.isUsable)?.focus();
+        const next = successors.find((node) => node.isUsable);
+        if (!next) return;
         // Who has scrolled on looks at something else.
-        if (isInWindow(last)) giveFocus();
-        else focusInPlace(giveFocus);
+        if (isInWindow(last)) requestFocusAndReveal(next);
+        else next.focus();
       });
     };
   }, [root]);
