@@ -1,5 +1,6 @@
+import type { CSSProperties } from 'react';
 import styles from './hero_page_indicator.module.css';
-import { TurnFill } from './turn_fill.tsx';
+import { TURN_MS } from './use_rotation.ts';
 
 interface HeroPageIndicatorProps {
   readonly count: number;
@@ -27,7 +28,14 @@ export function HeroPageIndicator(props: HeroPageIndicatorProps) {
           onClick={() => onSelect(index)}
         >
           <span className={styles.dash}>
-            {index === current && <TurnFill key={turn} isRunning={isRunning} />}
+            {index === current && (
+              <span
+                key={turn}
+                className={styles.fill}
+                data-running={isRunning}
+                style={{ '--turn': `${TURN_MS}ms` } as CSSProperties}
+              />
+            )}
           </span>
         </button>
       ))}
