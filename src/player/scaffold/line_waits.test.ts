@@ -191,6 +191,23 @@ test.each([
   },
 );
 
+test('a line that is good for a small picture only is seldom tried with larger ones', async () => {
+  const stage = await play(pastProgramme, several);
+  const triedWithin = async (minutes: number) => {
+    await runDry(stage);
+    for (const isWaiting of [true, false]) await stage.tell({ 'paused-for-cache': isWaiting });
+    await stage.tell(playing(2));
+    stage.commands.splice(0);
+    stage.time.standBy((minutes - 0.4) * 60_000);
+    await loadParts(stage, 0.5, 20);
+    await stage.tell(several);
+    return stage.commands.some((text) => text.startsWith('set vid'));
+  };
+  expect(await triedWithin(10)).toBe(true);
+  expect(await triedWithin(10)).toBe(false);
+  expect(await triedWithin(20)).toBe(true);
+});
+
 test.each([
   ['falls silent', 10],
   ['lets only little through between two silences', 0.2],

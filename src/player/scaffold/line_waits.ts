@@ -35,6 +35,8 @@ export class LineWaits {
   private flow: { readonly from: Mark; readonly to: Mark } | undefined;
   /** What has come since the line was last too slow, and how long that took without the server's breaks. */
   private calm = { since: 0, loaded: 0, loadingMs: 0 };
+  /** Longer after each larger picture, until one holds: a line may be good for small ones only. */
+  private calmMs = CALM_MS;
 
   constructor(private readonly player: PlayerScaffoldState) {}
 
@@ -59,7 +61,7 @@ export class LineWaits {
       loaded: calm.loaded + (isSameClock ? loaded - flow.to.loaded : 0),
       loadingMs: calm.loadingMs + (goesOn ? to.at - flow.to.at : 0),
     };
-    if (!isWithin(CALM_MS, calm.since, to.at)) this.tryLargerPicture();
+    if (!isWithin(this.calmMs, calm.since, to.at)) this.tryLargerPicture();
   }
 
   waitBegan(): void {
@@ -90,6 +92,7 @@ export class LineWaits {
     this.calm = { since: now, loaded: 0, loadingMs: 0 };
     const times = (loaded / Math.max(1, loadingMs)) * USED_SHARE;
     const larger = fittingPicture(engine.state, Math.max(1, times));
+    this.calmMs = larger ? 2 * this.calmMs : CALM_MS;
     if (larger) tracks.selectQuality(larger);
   }
 
