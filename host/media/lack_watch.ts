@@ -12,28 +12,18 @@ const NAMES = [
   'cache-pause-initial',
 ];
 
-const FIRST_LOOK_MS = 5000;
-const SHRINKING_SECONDS = 0.1;
-/** With less ahead, a loss would be noticed too late. */
-const LEAST_SECONDS = 1;
+/** So long a channel with little ahead has the line for itself at first. */
+const ALONE_MS = 15_000;
 /** More than what comes unevenly. */
 const LOSS_SECONDS = 0.5;
+/** With less ahead, a loss would be noticed too late. */
+const LEAST_SECONDS = 1;
 
-/** What a channel with little ahead has had at most. */
-interface Little {
-  readonly since: number;
-  readonly most: number;
-  readonly mostBefore: number;
-}
-
-const UNKNOWN = { most: 0, mostBefore: Infinity };
-
-/** Knows whether what is open waits for data, or soon will. Whoever leaves it the line asks again and again. */
+/** Knows whether one opening waits for data, or soon will. Whoever leaves it the line asks again and again. */
 export class LackWatch {
-  private little: Little | undefined;
-  /** With that a channel plays on, unless somebody takes the line from it. */
-  private usual = Infinity;
-  private lookEveryMs = FIRST_LOOK_MS;
+  /** Since when a channel has little ahead, and the most that it had while the line was its own. */
+  private little: { readonly since: number; readonly most: number } | undefined;
+  private aloneMs = ALONE_MS;
 
   constructor(private readonly core: Pick<MpvCore, 'getProperty'>) {}
 
@@ -44,32 +34,25 @@ export class LackWatch {
     if (isIdle === 'yes' || isLoaded === 'yes') return false;
     const seconds = Number(ahead);
     // "seeking" has no value until the film is open, and holds until its first picture.
-    const isOpening = isSeeking !== 'no';
-    if (isOpening) this.lookEveryMs = FIRST_LOOK_MS;
-    const isStill = isOpening || isWaiting === 'yes';
+    const isStill = isSeeking !== 'no' || isWaiting === 'yes';
     const hasLittle = seconds < ENOUGH_SECONDS;
     if (hasLittle && !isStill && isChannel === 'yes') return this.losesMore(seconds);
     this.little = undefined;
-    this.usual = Infinity;
     return isStill || hasLittle;
   }
 
   /** Many channels are sent only as fast as they play: on the best line they never catch up on what they have lost. */
   private losesMore(seconds: number): boolean {
     const now = performance.now();
-    let little = this.little ?? { since: now, ...UNKNOWN };
-    if (this.usual < Infinity && seconds < this.usual - LOSS_SECONDS) {
-      // The line is too weak for both.
-      this.lookEveryMs *= 2;
-      this.usual = Infinity;
-      little = { since: now, ...UNKNOWN };
-    } else if (now - little.since >= this.lookEveryMs) {
-      const { most, mostBefore } = little;
-      const isSteady = most >= LEAST_SECONDS && most >= mostBefore - SHRINKING_SECONDS;
-      this.usual = isSteady ? most : Infinity;
-      little = { since: now, most: 0, mostBefore: most };
+    const { since, most } = this.little ?? { since: now, most: 0 };
+    if (now - since < this.aloneMs) {
+      this.little = { since, most: Math.max(most, seconds) };
+      return true;
     }
-    this.little = { ...little, most: Math.max(little.most, seconds) };
-    return this.usual === Infinity;
+    if (seconds >= Math.max(LEAST_SECONDS, most - LOSS_SECONDS)) return false;
+    // The line is too weak for both.
+    this.aloneMs *= 2;
+    this.little = undefined;
+    return true;
   }
 }

@@ -23,10 +23,12 @@ const calls: EngineCalls = {
     const renderer = new PictureRenderer(libmpv, started.core.handle);
     const screen = new Screen(renderer, started.core);
     player = started;
-    lackWatch = new LackWatch(started.core);
     return keys && servePictures(new PageAccess(keys), screen.show.bind(screen));
   },
-  open: (opening) => running().open(opening),
+  open(opening) {
+    lackWatch = new LackWatch(running().core);
+    return running().open(opening);
+  },
   chooseTracks: (opening, options) => running().chooseTracks(opening, options),
   command: (words) => running().command(words),
   setProperty: (name, value) => running().core.setProperty(name, value),
