@@ -53,6 +53,15 @@ async function playInFrench(request: PlaybackRequest, inputs: Partial<PlayerInpu
   return stage;
 }
 
+test('a stream that goes on from a new address keeps the chosen tracks', async () => {
+  const film = requestFor('1.mkv');
+  const moved = { ...film, url: requestFor('2.mkv').url };
+  const stage = await playInFrench(film, { onNextCandidate: async () => moved });
+  stage.player.failures.failCandidate();
+  expect(await stage.load(tracks())).toMatchObject({ aid: '1' });
+  expect(stage.opened).toEqual(['1.mkv', '2.mkv']);
+});
+
 test('a channel that is tried again forgets which tracks were chosen', async () => {
   const stage = await playInFrench(channelFor('1.ts'));
   stage.player.failures.failCandidate();
