@@ -75,12 +75,15 @@ test('new titles are the first that are found, and the newest', async () => {
   const old = entriesOf(200, 'film');
   const changed = { ...old[9]!, posterUrl: 'http://panel.example/9.jpg' };
   const news = [entryOf('Film A'), entryOf('Film B')];
+  // Of an earlier version, which is lost with rows that come before the first ones.
+  await repository.writeEntries([entryOf('Other', { sourceId: 's2' })]);
   await at('2026-03-05T07:00:00Z', old);
   await at('2026-03-05T19:00:00Z', [...news, ...old.with(9, changed)]);
   expect((await find('film')).slice(0, 3)).toEqual(['Film A', 'Film B', 'film x0']);
   const newest = await repository.newestEntries('movie', 's1', 3);
   expect(newest.map(({ title }) => title)).toEqual(['Film B', 'Film A', 'film x199']);
   expect(await repository.entryById(changed.id)).toMatchObject({ posterUrl: changed.posterUrl });
+  expect(await countRows(await repository.open(), 'search_index_entries WHERE rowid < 1')).toBe(0);
   await checkIndex(repository, INDEX);
 });
 

@@ -2,9 +2,7 @@ import { readNumber } from '../../platform/database/row_readers.ts';
 import type { SqlSession } from '../../platform/database/sql_session.ts';
 import type { SqlValue } from '../../platform/host/databases.ts';
 
-/** Of two, which cuts numbers below zero like all others. */
-const POWER = 11;
-const ROWS_AT_ONCE = 2 ** POWER;
+const ROWS_AT_ONCE = 2000;
 
 /**
  * Cuts the rows that meet a condition into pieces, each with a condition of its own that takes no value. What
@@ -18,7 +16,7 @@ export async function rowPieces(
   values: readonly SqlValue[],
 ): Promise<string[]> {
   const pieces = await session.query(
-    `SELECT DISTINCT rowid >> ${POWER} AS piece FROM ${table}
+    `SELECT DISTINCT rowid / ${ROWS_AT_ONCE} AS piece FROM ${table}
      WHERE ${condition} ORDER BY piece`,
     values,
   );

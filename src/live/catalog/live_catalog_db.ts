@@ -69,7 +69,7 @@ export class LiveCatalogDb extends SourceDatabase {
     await replaceSourceRows(this, { sourceId, order: 'asListed', refusal }, (write) =>
       writer((channels) => {
         const time = new Date().toISOString();
-        return write(channels.map((channel) => liveChannelToRow(channel, sourceId, time, '')));
+        return write(channels.map((channel) => liveChannelToRow(channel, sourceId, time)));
       }),
     );
   }

@@ -16,7 +16,7 @@ function channel(values: Partial<LiveChannel> = {}): LiveChannel {
 }
 
 function rowOf(values: Partial<LiveChannel> = {}) {
-  return liveChannelToRow(channel(values), 'staged', '2026-03-05T07:00:00.000Z', 'new:');
+  return liveChannelToRow(channel(values), 's2', '2026-03-05T07:00:00.000Z');
 }
 
 test('a channel comes back from its row, with the key of its group', () => {
@@ -34,13 +34,13 @@ test('a channel comes back from its row, with the key of its group', () => {
     catchupSource: '?utc={utc}',
     isAdult: true,
   });
-  expect(liveChannelFromRow(liveChannelToRow(full, 's1', '', ''))).toEqual(full);
+  expect(liveChannelFromRow(liveChannelToRow(full, 's1', ''))).toEqual(full);
 });
 
 test('a row is stored under the given source and found by the raw names', () => {
   expect(rowOf()).toMatchObject({
-    id: 'new:s1:m3u_a',
-    source_id: 'staged',
+    id: 's1:m3u_a',
+    source_id: 's2',
     group_name: 'Info',
     group_key: 'Info',
     search_text: 'news 24 hd info',

@@ -6,14 +6,9 @@ import { readableName } from './display_names.ts';
 import { indexedSpelling } from './plain_channel_name.ts';
 
 /** The columns of one row of the table `live_channels`. */
-export function liveChannelToRow(
-  channel: LiveChannel,
-  sourceId: string,
-  writeTime: string,
-  idPrefix: string,
-) {
+export function liveChannelToRow(channel: LiveChannel, sourceId: string, writeTime: string) {
   return {
-    id: idPrefix + channel.id,
+    id: channel.id,
     source_id: sourceId,
     source_name: channel.sourceName ?? null,
     name: channel.name,

@@ -93,7 +93,7 @@ async function* unlabelledRows(
   sourceId: string,
   kind: string,
 ): AsyncGenerator<readonly SqlRow[]> {
-  let last = Number.MIN_SAFE_INTEGER;
+  let last = -1;
   for (;;) {
     const rows = await database.query(
       `SELECT ${TOLD}, language_codes AS named FROM search_index_entries

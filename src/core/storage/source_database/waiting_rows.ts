@@ -9,6 +9,10 @@ import { writeRows } from './write_rows.ts';
 /** Tells when a source brought a row: what changes about it later makes it no news. */
 const TIME = 'last_indexed_at';
 const IS_STORED = 'place IS NOT NULL';
+/** New rows fit before the first ones: earlier versions, to which people go back, find none below zero. */
+const FIRST_PLACE = 2 ** 30;
+/** Rows of earlier versions have none, and are written anew once. */
+const HAS_ROOM_BEFORE = `rowid > ${FIRST_PLACE / 2}`;
 
 /** Gives a new row what only the stored one knows, whose `place` is told besides. */
 export type CompleteRow = (row: SqlRow, stored: SqlRow) => SqlRow;
@@ -103,8 +107,9 @@ export class WaitingRows {
     const moves = movedFrom === undefined ? [] : ['rowid = new.next'];
     const changes = [...this.changed].map((column) => `${column} = new.${column}`);
     const [row = {}] = await session.query(`SELECT MAX(rowid) AS last FROM ${table}`);
-    const behindAll = `${readNumber(row, 'last') ?? 0} + rowid`;
-    const beforeAll = `(SELECT MIN(rowid) FROM ${table}) - row_number() OVER (ORDER BY rowid DESC)`;
+    const behindAll = `${Math.max(readNumber(row, 'last') ?? 0, FIRST_PLACE)} + rowid`;
+    const first = `(SELECT MIN(rowid) FROM ${table} WHERE ${HAS_ROOM_BEFORE})`;
+    const beforeAll = `${first} - row_number() OVER (ORDER BY rowid DESC)`;
     const next = `iif(rowid < ${movedFrom ?? 0}, place, ${behindAll})`;
     const pieces = await rowPieces(session, name, 'TRUE', []);
     for (const piece of areNewFirst ? pieces.toReversed() : pieces) {
@@ -137,7 +142,7 @@ export class WaitingRows {
   ): Promise<ReadonlyMap<string | undefined, SqlRow>> {
     const { sourceId, part } = this.replaced;
     const ids = rows.map((row) => readText(row, 'id') ?? '');
-    const piece = `id IN (${placeholders(ids)})`;
+    const piece = `id IN (${placeholders(ids)}) AND ${HAS_ROOM_BEFORE}`;
     const stored = await session.query(
       `SELECT rowid AS place, * FROM ${this.table} WHERE ${clauseFor({ sourceId, part, piece })}`,
       [sourceId, ...ids],
