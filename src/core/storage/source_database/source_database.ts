@@ -154,7 +154,7 @@ export class SourceDatabase {
 async function configureConnection(database: SqlSession): Promise<void> {
   await configureDatabaseConnection(database);
   await database.query('PRAGMA synchronous = NORMAL');
-  await database.query('PRAGMA temp_store = FILE');
+  await database.query('PRAGMA temp_store = MEMORY');
   // In KiB.
   await database.query('PRAGMA cache_size = -4000');
   await database.query('PRAGMA mmap_size = 67108864');

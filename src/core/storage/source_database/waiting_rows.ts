@@ -10,7 +10,7 @@ import { writeRows } from './write_rows.ts';
 const TIME = 'last_indexed_at';
 const IS_STORED = 'place IS NOT NULL';
 /** New rows fit before the first ones: earlier versions, to which people go back, find none below zero. */
-const FIRST_PLACE = 2 ** 30;
+const FIRST_PLACE = 2 ** 40;
 /** Rows of earlier versions have none, and are written anew once. */
 const HAS_ROOM_BEFORE = `rowid > ${FIRST_PLACE / 2}`;
 
@@ -43,6 +43,8 @@ export class WaitingRows {
   async create(session: SqlSession): Promise<void> {
     const { name, table } = this;
     const columns = `SELECT rowid AS place, * FROM ${table} WHERE FALSE`;
+    // What a search sorts stays in memory, where a whole list may not fit.
+    await session.query('PRAGMA temp_store = FILE');
     await session.batch([
       { sql: `CREATE TEMP TABLE ${name} AS ${columns}` },
       { sql: `CREATE UNIQUE INDEX temp.${name}_places ON ${name}(place) WHERE ${IS_STORED}` },
@@ -106,13 +108,9 @@ export class WaitingRows {
     const names = (await columnsOf(session, table)).join(', ');
     const moves = movedFrom === undefined ? [] : ['rowid = new.next'];
     const changes = [...this.changed].map((column) => `${column} = new.${column}`);
-    const [row = {}] = await session.query(`SELECT MAX(rowid) AS last FROM ${table}`);
-    const behindAll = `${Math.max(readNumber(row, 'last') ?? 0, FIRST_PLACE)} + rowid`;
-    const first = `(SELECT MIN(rowid) FROM ${table} WHERE ${HAS_ROOM_BEFORE})`;
-    const beforeAll = `${first} - row_number() OVER (ORDER BY rowid DESC)`;
-    const next = `iif(rowid < ${movedFrom ?? 0}, place, ${behindAll})`;
-    const pieces = await rowPieces(session, name, 'TRUE', []);
-    for (const piece of areNewFirst ? pieces.toReversed() : pieces) {
+    const newPlace = `${await this.findRoom(session, areNewFirst)} + rowid`;
+    const next = `iif(rowid < ${movedFrom ?? 0}, place, ${newPlace})`;
+    for (const piece of await rowPieces(session, name, 'TRUE', [])) {
       const update = async (isMeant: string, news: readonly string[]): Promise<void> => {
         if (news.length === 0) return;
         await session.execute(
@@ -124,16 +122,24 @@ export class WaitingRows {
       };
       await update(`id IS NULL AND rowid >= ${movedFrom ?? 0}`, moves);
       await update('id IS NOT NULL', [...moves, ...changes]);
-      // Whichever of two with one id is written last or first is the last one of the list.
-      const [how, place, direction] = areNewFirst
-        ? ['IGNORE', beforeAll, 'DESC']
-        : ['REPLACE', behindAll, 'ASC'];
       await session.execute(
-        `INSERT OR ${how} INTO ${table} (rowid, ${names}) SELECT ${place}, ${names} FROM ${name}
-         WHERE ${piece} AND NOT ${IS_STORED} ORDER BY rowid ${direction}`,
+        `INSERT OR REPLACE INTO ${table} (rowid, ${names}) SELECT ${newPlace}, ${names} FROM ${name}
+         WHERE ${piece} AND NOT ${IS_STORED} ORDER BY rowid`,
       );
       await afterPiece();
     }
+  }
+
+  /** The place behind which the whole list fits, before all rows or behind them. */
+  private async findRoom(session: SqlSession, isBeforeAll: boolean): Promise<number> {
+    const { name, table } = this;
+    const [row = {}] = await session.query(
+      isBeforeAll
+        ? `SELECT (SELECT MIN(rowid) FROM ${table} WHERE ${HAS_ROOM_BEFORE})
+             - (SELECT MAX(rowid) FROM ${name}) - 1 AS place`
+        : `SELECT max(ifnull(MAX(rowid), 0), ${FIRST_PLACE}) AS place FROM ${table}`,
+    );
+    return readNumber(row, 'place') ?? 0;
   }
 
   private async findStored(
