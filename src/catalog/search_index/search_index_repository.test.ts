@@ -87,6 +87,15 @@ test('new titles are the first that are found, and the newest', async () => {
   await checkIndex(repository, INDEX);
 });
 
+test('words that an earlier version has lost are found once their source is read again, though it is the same', async () => {
+  const films = entriesOf(3, 'film');
+  await repository.writeEntries(films);
+  await (await repository.open()).execute(`INSERT INTO ${INDEX}(${INDEX}) VALUES('delete-all')`);
+  await repository.stageAndReplace('s1', (write) => write(films));
+  expect(await find('film')).toHaveLength(3);
+  await checkIndex(repository, INDEX);
+});
+
 test("the addresses of a source's own account change, and its words stay", async () => {
   const folder = 'http://panel/movie/an_na';
   const at = (id: string, account: string, sourceId = 's1') =>

@@ -11,7 +11,7 @@ const TIME = 'last_indexed_at';
 const IS_STORED = 'place IS NOT NULL';
 /** New rows fit before the first ones: earlier versions, to which people go back, find none below zero. */
 const FIRST_PLACE = 2 ** 40;
-/** Rows of earlier versions have none, and are written anew once. */
+/** Rows of earlier versions have none, and are written anew once: the full-text index may lack their words, too. */
 const HAS_ROOM_BEFORE = `rowid > ${FIRST_PLACE / 2}`;
 
 /** Gives a new row what only the stored one knows, whose `place` is told besides. */
