@@ -172,6 +172,21 @@ test('what moves has no combs in interlaced television', async () => {
   }, PATIENCE);
 });
 
+test('10-bit pictures of a graphics card are not converted for a filter that they never need', async () => {
+  const options = {
+    demuxer: 'rawvideo',
+    'demuxer-rawvideo-w': '64',
+    'demuxer-rawvideo-h': '36',
+    'demuxer-rawvideo-mp-format': 'p010',
+    'loop-file': 'inf',
+  };
+  // Any bytes are pictures.
+  await media.open(player, { number: 1, url: FILM, options });
+  await vi.waitFor(async () => {
+    expect(await media.getProperty(player, 'vf')).toBe('');
+  }, PATIENCE);
+});
+
 test('of teletext only the subtitles cover the picture', async () => {
   const options = { sid: '1', 'loop-file': 'inf' };
   await media.open(player, { number: 1, url: 'test/world/media/files/teletext.mpegts', options });

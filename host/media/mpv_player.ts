@@ -16,9 +16,9 @@ import {
   type Pointer,
 } from './libmpv.ts';
 import { MpvCore } from './mpv_core.ts';
+import { DEINTERLACING, otherFilterFor } from './picture_filters.ts';
 import { RefusalWatch } from './refusal_watch.ts';
 import { Throttle } from './throttle.ts';
-import { isHdr, TONE_MAPPING } from './tone_mapping.ts';
 
 const OPTIONS = {
   vo: 'libmpv',
@@ -55,8 +55,7 @@ const FRESH_OPTIONS = {
   sid: 'auto',
   'sub-visibility': 'yes',
   alang: '',
-  // Television in half pictures has combs else. Others stay as they are: a channel may change at any time.
-  vf: 'bwdif=mode=send_field:deint=interlaced',
+  vf: DEINTERLACING,
 };
 
 const OBSERVED = [
@@ -305,7 +304,7 @@ export class MpvPlayer {
   private hearProperty(data: Pointer): void {
     const { name, text } = readProperty(data);
     const value = readValue(text);
-    if (name === 'video-params' && isHdr(value)) this.mapTones();
+    if (name === 'video-params') this.changeFilter(value);
     if (name === 'file-size' && typeof value === 'number') void this.moveToDisk(value);
     if (WAITS.has(name)) this.refusals.wait(name, value === true);
     if (name === 'time-pos' && typeof value === 'number') {
@@ -354,9 +353,11 @@ export class MpvPlayer {
     this.tell(this.opening, { kind: 'hindered', hindrance });
   }
 
-  private mapTones(): void {
-    this.core.setProperty('vf', TONE_MAPPING).catch(() => {
-      // Without these filters the film is too bright, which is better than none.
+  private changeFilter(parameters: PlainData): void {
+    const filter = otherFilterFor(parameters);
+    if (filter === undefined) return;
+    this.core.setProperty('vf', filter).catch(() => {
+      // Without these filters an HDR film is too bright, which is better than none.
     });
   }
 

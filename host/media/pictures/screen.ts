@@ -3,7 +3,7 @@ import type { MediaNews } from '../../../src/platform/host/media.ts';
 import type { PictureFit, PictureRequest } from '../../../src/platform/host/picture_stream.ts';
 import type { PlainData } from '../../../src/platform/host/plain_data.ts';
 import type { MpvCore } from '../mpv_core.ts';
-import { isHdr } from '../tone_mapping.ts';
+import { isHdr } from '../picture_filters.ts';
 import type { PictureRenderer } from './picture_renderer.ts';
 import type { Size } from './picture_size.ts';
 import { PictureStream } from './picture_stream.ts';
