@@ -47,7 +47,7 @@ export interface LiveChannelQuery {
 }
 
 /** Ids that begin alike: how many they are, and the one in the middle. */
-export interface IdRange {
+interface IdRange {
   readonly count: number;
   readonly middle: string;
 }

@@ -22,7 +22,7 @@ export interface ReplacedRows extends SourceRows {
   readonly complete?: CompleteRow;
 }
 
-export type RowSink = (rows: readonly SqlRow[]) => Promise<void>;
+type RowSink = (rows: readonly SqlRow[]) => Promise<void>;
 
 /**
  * Replaces rows of a source, and writes only what has changed. Everybody sees the old ones until the new ones are

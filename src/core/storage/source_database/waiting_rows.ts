@@ -17,7 +17,7 @@ const HAS_ROOM_BEFORE = `rowid > ${FIRST_PLACE / 2}`;
 /** Gives a new row what only the stored one knows, whose `place` is told besides. */
 export type CompleteRow = (row: SqlRow, stored: SqlRow) => SqlRow;
 
-export interface RowPlaces {
+interface RowPlaces {
   /** New rows go before all others, not behind them. */
   readonly areNewFirst?: boolean;
   /** From this row of the list on, those that are stored go behind all others, too. */

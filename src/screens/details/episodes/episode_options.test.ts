@@ -104,6 +104,7 @@ test.each<[Exclude<EpisodeOption, 'sources'>, number, readonly number[]]>([
   ['previousWatched', 2, [3]],
   // The next one isn't out yet.
   ['toggleWatched', 3, []],
+  ['previousWatched', 4, []],
 ])('without the film database, after "%s" of episode %i waits %j', async (option, number, next) => {
   world.backend.server.disturb(/tmdb/, { hangUp: true });
   await choose(option, number);

@@ -108,9 +108,11 @@ export async function changeWatched(
       const seen = episodes
         .filter((other) => other.episodeNumber <= last && hasEpisodeAired(other, now))
         .map((other) => ({ identity: identityOf(other), durationMs: runningTimeOf(other) }));
+      // The one that was chosen may not be out yet.
+      const lastSeen = Math.max(...seen.map((one) => one.identity.episodeNumber ?? 0));
       const count = await providers
         .read(markSeasonWatchedProvider)
-        .call({ episodes: seen, snapshot, hint: nextAfter(last) });
+        .call({ episodes: seen, snapshot, hint: nextAfter(lastSeen) });
       return texts.markedCount(count);
     }
   }
