@@ -18,9 +18,9 @@ test('the longest names and titles end within the banner', () => {
 });
 
 test.each([
-  ['Harbour Sports Main Event 4K', 'CH 449 · Sports of'],
-  ['Harbour Sports Main Event 4K (backup)', 'CH 449'],
-])('the name of "%s" comes before its group, and the number always shows', (name, shown) => {
+  ['Harbour Sports Main Event 4K', true],
+  ['Harbour Sports Main Event 4K (backup)', false],
+])('the name of "%s" comes before its group, and the number always shows', (name, hasGroup) => {
   const groupTitle = 'Sports of the Northern Coast and the Islands';
   const info = { channelId: '1', channelName: name, channelNumber: 449, groupTitle };
   const banner = (
@@ -29,5 +29,6 @@ test.each([
   render(onPage(<div style={{ width: 480 }}>{banner}</div>, { surface: 'tv' }));
   expect(placeOf(name, host).right).toBeLessThan(placeOf('LIVE', host).left);
   expect(placeOf('CH 449', host).right).toBeLessThanOrEqual(480);
-  expect(host.innerText.replaceAll('\n', '')).toContain(shown);
+  // Of what isn't shown there is no text.
+  expect(host.innerText.includes(groupTitle)).toBe(hasGroup);
 });
