@@ -54,10 +54,14 @@ test.each([3, 200, 299])(
       ),
     );
     const focused = () => document.activeElement as HTMLElement;
-    await expect.poll(() => focused().dataset['focusId']).toBe(`channels:${place}`);
-    await expect.poll(() => host.querySelectorAll('[data-focus-id]').length).toBe(300);
-    await expect.poll(() => focused().getBoundingClientRect().top).toBeGreaterThan(0);
+    const rows = () => host.querySelectorAll('[data-focus-id]').length;
+    expect(focused().dataset['focusId']).toBe(`channels:${place}`);
+    expect(rows()).toBeLessThan(300);
+    const { top } = focused().getBoundingClientRect();
+    expect(top).toBeGreaterThan(0);
     expect(focused().getBoundingClientRect().bottom).toBeLessThan(400);
+    await expect.poll(rows).toBe(300);
+    expect(focused().getBoundingClientRect().top).toBeCloseTo(top);
   },
 );
 
