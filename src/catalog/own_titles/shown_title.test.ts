@@ -211,9 +211,10 @@ test.each([
     await world.coordinator.syncNow('panel', { force: true });
     const twins = { id: 'local:xtream_series_panel_31', idProvider: 'local' };
     await world.providers.read(ownSeriesProvider(twins.id).future);
+    // Before the time passes: the first reading may still ask whether there is more.
+    const answer = world.server.hold('/player_api.php');
     lists['get_series_info'] = { episodes: later };
     await world.time.pass(60 * 60_000);
-    const answer = world.server.hold('/player_api.php');
     const page = open(shownSeriesProvider(twins));
     const shows = (...seasons: readonly number[]) =>
       vi.waitFor(() =>
