@@ -15,6 +15,8 @@ const SLACK_MS = 100;
 /** Knows how far a channel lags behind, and skips what its server sends twice. */
 export class LiveDrift {
   private tally = new LiveBufferingTally();
+  /** Of the viewer, who wants to see what came meanwhile. */
+  private pauses = new LiveBufferingTally();
   private readonly rewinds = new LiveRewindDetector();
   /** None while it stands still. */
   private playedAt: number | undefined;
@@ -27,6 +29,7 @@ export class LiveDrift {
     player.timers.cancel('burst');
     player.show({ isBehindLive: false });
     this.tally = new LiveBufferingTally();
+    this.pauses = new LiveBufferingTally();
     this.rewinds.reset(player.now);
     this.playedAt = undefined;
   }
@@ -46,13 +49,15 @@ export class LiveDrift {
 
   /** A channel that waits for data still counts as playing for the engine. */
   updateStall(): void {
-    const { player, tally } = this;
+    const { player, tally, pauses } = this;
     const { playing, buffering } = player.engine.state;
     // Every opening begins with a wait.
     if (!player.request.isLive || player.view.isOpening || this.catchUpAfterSleep()) return;
     player.timers.cancel('behind live');
+    if (!playing) pauses.stallStarted(player.now);
     if (playing && !buffering) {
       tally.stallEnded(player.now);
+      pauses.stallEnded(player.now);
     } else {
       tally.stallStarted(player.now);
       player.timers.start('behind live', tally.untilBehind(player.now) + SLACK_MS, () =>
@@ -83,18 +88,21 @@ export class LiveDrift {
   }
 
   private skipReconnectBurst(jump: number): void {
-    const { position, buffered } = this.player.engine.state;
+    const { engine, now } = this.player;
+    const { position, buffered } = engine.state;
     const lead = buffered - position;
+    const kept = KEPT_LEAD_MS + this.pauses.total(now);
     // What came first lies in the cache, too: a place in it would lead there, and then back once more.
     if (lead > Math.max(MAX_LEAD_MS, jump)) {
-      this.skip(position, Math.max(lead - KEPT_LEAD_MS, jump), jump);
+      this.skip(position, Math.max(lead - kept, jump), jump);
     } else this.countDrift(jump);
   }
 
   private skip(from: number, distance: number, jump: number): void {
     const { engine, timers } = this.player;
+    const left = engine.state.buffered - from - distance;
     console.log(
-      `[Orvy][playerScaffold] skipping reconnect burst: +${distance}ms, keeping ${KEPT_LEAD_MS / 1000}s of lead`,
+      `[Orvy][playerScaffold] skipping reconnect burst: +${distance}ms, keeping ${left / 1000}s of lead`,
     );
     engine.seek(from + distance).catch((error: unknown) => {
       console.log(`[Orvy][playerScaffold] burst skip seek failed: ${String(error)}`);

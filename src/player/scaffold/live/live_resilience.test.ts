@@ -130,6 +130,13 @@ test.each([
   expect({ openings: stage.openings.length, isBehindLive }).toEqual(expected);
 });
 
+/** Its server begins anew 16 s earlier. */
+async function sendTwice(stage: PlayerStage, loaded: number): Promise<void> {
+  await stage.tell({ 'time-pos': 46, 'demuxer-cache-time': loaded });
+  await stage.tell({ 'time-pos': 30 });
+  await stage.time.pass(1500);
+}
+
 test.each([
   ['what a server sends twice is skipped', 'mpegts', 70, ['seek 58 absolute+exact']],
   ['a skip leads behind all that has played', 'mpegts', 55, ['seek 46 absolute+exact']],
@@ -139,10 +146,60 @@ test.each([
   await stage.play({ at: 40 });
   await stage.tell({ 'file-format': format });
   await stage.time.pass(6000);
-  await stage.tell({ 'time-pos': 46, 'demuxer-cache-time': loaded });
-  await stage.tell({ 'time-pos': 30 });
-  await stage.time.pass(1500);
+  await sendTwice(stage, loaded);
   expect(stage.commands).toEqual(commands);
+});
+
+const paused = { pause: true };
+const waiting = { 'paused-for-cache': true };
+const playing = { pause: false, 'paused-for-cache': false };
+
+test.each([
+  ['a wait for data is none', [[waiting, 10]], 'seek 188'],
+  [
+    'two of them add up',
+    [
+      [paused, 20],
+      [playing, 1],
+      [paused, 40],
+    ],
+    'seek 128',
+  ],
+  [
+    'it lasts until the channel plays again',
+    [
+      [paused, 50],
+      [{ ...waiting, pause: false }, 10],
+    ],
+    'seek 128',
+  ],
+  ['it may be longer than what is loaded', [[paused, 600]], 'seek 46'],
+] as const)(
+  'what came in a pause is kept when a server reconnects: %s',
+  async (_what, steps, seek) => {
+    const stage = new PlayerStage(channelFor('1'));
+    await stage.play({ at: 40 });
+    await stage.time.pass(6000);
+    for (const [state, seconds] of steps) {
+      await stage.tell(state);
+      await stage.time.pass(seconds * 1000);
+    }
+    await stage.tell(playing);
+    await sendTwice(stage, 200);
+    expect(stage.commands).toEqual([`${seek} absolute+exact`]);
+  },
+);
+
+test('a pause counts for nothing once a channel was led back to the present', async () => {
+  const stage = new PlayerStage(channelFor('1'));
+  await stage.play({ at: 40 });
+  await stage.tell(paused);
+  await stage.time.pass(60_000);
+  stage.player.liveDrift.catchUpToLiveEdge();
+  await stage.play({ at: 40 });
+  await stage.time.pass(6000);
+  await sendTwice(stage, 200);
+  expect(stage.commands).toEqual(['seek 188 absolute+exact']);
 });
 
 test('channels are changed one at a time, and the page hears which source plays', async () => {
