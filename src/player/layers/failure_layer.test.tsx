@@ -5,7 +5,7 @@ import { withResolvers } from '../../platform/providers/with_resolvers.ts';
 import { testRoot } from '../../platform/testing/test_root.ts';
 import { PlayerLayout } from '../layout/player_layout.tsx';
 import type { PlayerInputs } from '../scaffold/player_inputs.ts';
-import { channelFor, PlayerStage } from '../testing/player_stage.ts';
+import { channelFor, PlayerStage, requestFor } from '../testing/player_stage.ts';
 
 const { render } = testRoot();
 let stage: PlayerStage;
@@ -40,3 +40,34 @@ test('a channel that failed last time gives way to one other at a time, also by 
   await stage.settle();
   expect(stage.opened).toEqual(['1104.ts']);
 });
+
+const episode = requestFor('1.mkv', {
+  identity: { provider: 'tmdb', mediaType: 'episode', contentId: '7', seasonNumber: 1 },
+});
+
+test.each([
+  ['tv', ['Retry', 'Change source (5)', 'Next episode', 'Close']],
+  ['mobile', ['Retry', 'Change source (5)']],
+] as const)(
+  'of an episode that fails on "%s", what can be done is offered',
+  async (surface, offered) => {
+    const onNextEpisode = vi.fn<NonNullable<PlayerInputs['onNextEpisode']>>(async () =>
+      requestFor('2.mkv'),
+    );
+    const onTryAnotherSource = async () => undefined;
+    const inputs = { surface, findsEpisodesLate: true, onNextEpisode, onTryAnotherSource };
+    stage = new PlayerStage(episode, inputs);
+    const { player } = stage;
+    render(onPage(<PlayerLayout player={player} inputs={player.inputs} />, { surface }));
+    await stage.fail('OPEN_FAILED', 'HTTP error 404');
+    await expect.element(page.getByRole('alert')).toBeVisible();
+    const buttons = page.getByRole('alert').getByRole('button');
+    expect(buttons.elements().map(({ textContent }) => textContent)).toEqual(offered);
+    if (surface !== 'tv') return;
+    await expect.element(buttons.first()).toHaveFocus();
+    await userEvent.keyboard('{ArrowDown}{ArrowDown}{Enter}{Enter}');
+    await stage.settle();
+    expect(onNextEpisode).toHaveBeenCalledOnce();
+    expect(stage.opened).toEqual(['1.mkv', '2.mkv']);
+  },
+);

@@ -3,6 +3,7 @@ import retryIcon from '@material-symbols/svg-400/rounded/refresh.svg';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { OrvyStatePanel } from '../../orvy_design/state_panel/orvy_state_panel.tsx';
 import type { OrvyStateAction } from '../../orvy_design/state_panel/state_actions.tsx';
+import { useEpisodeButtons } from '../controls/use_episode_buttons.ts';
 import type { LayerProps } from '../scaffold/layer_props.ts';
 import type { PlayerView } from '../scaffold/player_view.ts';
 import { usePlayerView } from '../scaffold/use_player_view.ts';
@@ -21,6 +22,9 @@ export function FailureLayer({ player, inputs, kind, isDocked }: FailureLayerPro
   const seconds = usePlayerView(player, 'countdownSeconds');
   const mayChangeSource = usePlayerView(player, 'mayChangeSource');
   const { isLive } = usePlayerView(player, 'request');
+  const nextEpisode = useEpisodeButtons({ player, inputs }).find(
+    ({ focusKey }) => focusKey === 'player:next-episode',
+  );
   const { isTv, failures, sources, channels } = player;
   const texts = lookupOrvyL10n(inputs.interfaceLanguage);
   const countdown = seconds === undefined ? '' : ` (${seconds})`;
@@ -41,6 +45,10 @@ export function FailureLayer({ player, inputs, kind, isDocked }: FailureLayerPro
       focusId: 'player:other-channel',
       onPressed: () => void channels.openLivePicker(),
     });
+  }
+  if (isTv && nextEpisode) {
+    const { label, focusKey: focusId, onPressed } = nextEpisode;
+    secondaryActions.push({ ...FOCUS, label, focusId, onPressed });
   }
   if (isTv) {
     secondaryActions.push({

@@ -17,6 +17,7 @@ interface SessionLayersProps {
 /** What the session itself says, over the player. */
 export function SessionLayers({ session, view, player }: SessionLayersProps) {
   const isSearching = usePlayerView(player, 'isNavigationBusy');
+  const failure = usePlayerView(player, 'failure');
   const { words } = session.order;
   const notice = view.isLeaving ? words['pressBackAgainToExit'] : view.notice;
   const shown = notice ?? (isSearching ? words['episodeLoading'] : undefined);
@@ -24,7 +25,7 @@ export function SessionLayers({ session, view, player }: SessionLayersProps) {
     <>
       {view.hasEnded && <EndedLayer session={session} player={player} />}
       {shown && (
-        <div className={styles.notice} role="status">
+        <div className={styles.notice} data-below-card={failure !== undefined} role="status">
           {shown}
         </div>
       )}

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import type { PlaybackEpisodeEntry } from '../../../catalog/candidates/playback_episode_entry.ts';
 import type { PlaybackRequest } from '../../../catalog/playback/playback_request.ts';
+import { type Outcome, withResolvers } from '../../../platform/providers/with_resolvers.ts';
 import { PlayerStage, requestFor } from '../../testing/player_stage.ts';
 import type { PlayerInputs } from '../player_inputs.ts';
 import { upNextCardInfo } from './up_next_card_info.ts';
@@ -224,4 +225,30 @@ test('an episode that can not be loaded is told without its secrets', async () =
   const [text = ''] = stage.reports.showMessage.mock.lastCall ?? [];
   expect(text).toMatch(/^Unable to load episode \(/);
   expect(text).not.toMatch(/anna|lamp/);
+});
+
+type EndOfSearch = (search: Outcome<undefined>, stage: PlayerStage) => unknown;
+
+test.each<[string, 'playNextEpisode' | 'openEpisodePicker', EndOfSearch]>([
+  ['no next episode is found', 'playNextEpisode', ({ resolve }) => resolve(undefined)],
+  ['the next episode fails to load', 'playNextEpisode', ({ reject }) => reject(new Error())],
+  ['the next episode takes too long', 'playNextEpisode', (_, { time }) => time.pass(30_000)],
+  ['the list of episodes is closed', 'openEpisodePicker', ({ resolve }) => resolve(undefined)],
+])('after a failure other sources are offered once %s', async (_what, navigate, end) => {
+  const search = withResolvers<undefined>();
+  const find = () => search.promise;
+  const onTryAnotherSource = vi.fn<NonNullable<PlayerInputs['onTryAnotherSource']>>(find);
+  const answers = { onNextEpisode: find, onEpisodePicker: find, onTryAnotherSource };
+  const stage = new PlayerStage(episode(1), { findsEpisodesLate: true, ...answers });
+  await stage.fail('OPEN_FAILED', 'HTTP error 404');
+  await stage.time.pass(2500);
+  void stage.player.episodes[navigate]();
+  await stage.time.pass(30_000);
+  expect(stage.player.view.countdownSeconds).toBe(3);
+  await end(search, stage);
+  await stage.settle();
+  await stage.time.pass(2400);
+  expect(onTryAnotherSource).not.toHaveBeenCalled();
+  await stage.time.pass(100);
+  expect(onTryAnotherSource).toHaveBeenCalledOnce();
 });

@@ -71,7 +71,9 @@ export class SourceSwitching {
   private countDown(seconds: number): void {
     this.player.show({ countdownSeconds: seconds });
     this.player.timers.start('countdown', 1000, () => {
-      if (seconds > 1) this.countDown(seconds - 1);
+      // Another episode is being looked for, or chosen in a list.
+      if (this.player.episodes.isNavigating) this.countDown(seconds);
+      else if (seconds > 1) this.countDown(seconds - 1);
       else this.changeSourceFromFailure();
     });
   }
