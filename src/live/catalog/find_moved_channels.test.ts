@@ -73,7 +73,7 @@ test.each([
     'a.tv/play?id=8&t=a',
   ],
 ])('where %s, the end of an address alone tells none', async (_, id, one, two) => {
-  const present = { [one]: 'UK | BBC 1', [two]: 'UK | BBC 2' };
+  const present = { [one]: 'UK | BBC 2', [two]: 'UK | BBC 1' };
   expect(await find({ id, name: 'UK: BBC One' }, present)).toBeUndefined();
 });
 
