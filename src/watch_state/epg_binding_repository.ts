@@ -91,14 +91,14 @@ export class EpgBindingRepository {
   }
 
   /** The channels of a source that somebody has bound, in whichever profile. */
-  async boundChannelIds(sourceId: string): Promise<string[]> {
+  async boundChannels(sourceId: string): Promise<EpgChannelBinding[]> {
     const database = await this.access.database.open();
     const rows = await database.query(
-      `SELECT DISTINCT channel_id FROM epg_channel_bindings
+      `SELECT * FROM epg_channel_bindings
        WHERE substr(channel_id, 1, length(?) + 1) = ? || ':'`,
       [sourceId, sourceId],
     );
-    return rows.map((row) => readText(row, 'channel_id') ?? '');
+    return rows.flatMap((row) => rowToBinding(row) ?? []);
   }
 
   /** Keeps what bound channels are called now, in every profile. */

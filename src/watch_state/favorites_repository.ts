@@ -1,7 +1,6 @@
 import type { UserScope } from '../core/session/user_scope.ts';
 import { replaceRow } from '../core/storage/replace_row.ts';
 import { createWorkQueue } from '../core/storage/work_queue.ts';
-import { readText } from '../platform/database/row_readers.ts';
 import type { SqlStatement } from '../platform/host/databases.ts';
 import { provider } from '../platform/providers/providers.ts';
 import { Broadcast } from '../platform/streams/broadcast.ts';
@@ -94,14 +93,14 @@ export class FavoritesRepository {
   }
 
   /** The channels of a source that are favourites, in whichever profile. */
-  async channelIds(sourceId: string): Promise<string[]> {
+  async channels(sourceId: string): Promise<FavoriteRecord[]> {
     const database = await this.access.database.open();
     const rows = await database.query(
-      `SELECT DISTINCT content_id FROM favorites
+      `SELECT * FROM favorites
        WHERE media_type = 'live' AND substr(content_id, 1, length(?) + 1) = ? || ':'`,
       [sourceId, sourceId],
     );
-    return rows.map((row) => readText(row, 'content_id') ?? '');
+    return rows.map(rowToFavorite);
   }
 
   /** Keeps what favourite channels are called now, in every profile. */

@@ -17,13 +17,13 @@ afterEach(() => world.end());
 
 const idOf = (address: string) => `s1:m3u_http://${address}`;
 
-/** What a stored channel is now in a playlist of these, by their addresses. */
+/** What a stored channel is now in a playlist of these, by their addresses. Spare copies have a group of their own. */
 async function find(
   { id, name }: StoredChannel,
   present: Readonly<Record<string, string>>,
 ): Promise<string | undefined> {
   const channels = Object.entries(present).map(([address, called]) =>
-    channelOf(called, { id: idOf(address) }),
+    channelOf(called, { id: idOf(address), groupName: address.includes('9') ? 'Spare' : 'All' }),
   );
   await replaceBy(catalog, channels);
   const moved = await findMovedChannels(catalog, [{ id: idOf(id), name }]);
@@ -47,16 +47,34 @@ test.each([
   expect(await find({ id, name: 'UK: BBC One HD' }, present)).toBe(folder + end);
 });
 
+test.each(['UK: BBC One FHD', 'UK: BBC One HD Backup', 'IE: BBC One HD'])(
+  'a channel is found again after a new login that is called %s now',
+  async (name) => {
+    const present = { 'a.tv/anna/new/7.ts': name, 'a.tv/anna/new/8.ts': 'UK: ITV HD' };
+    const stored = { id: 'a.tv/anna/old/7.ts', name: 'UK: BBC One HD' };
+    expect(await find(stored, present)).toBe('a.tv/anna/new/7.ts');
+  },
+);
+
+test.each(['UK: BBC Two HD', 'UK: BBC One +1 HD', 'UK: BBC One+ HD'])(
+  'a channel is not taken for %s, which has its number after a new login',
+  async (name) => {
+    const present = { 'a.tv/anna/new/7.ts': name, 'a.tv/anna/new/8.ts': 'UK: ITV HD' };
+    const stored = { id: 'a.tv/anna/old/7.ts', name: 'UK: BBC One HD' };
+    expect(await find(stored, present)).toBeUndefined();
+  },
+);
+
 test.each([
-  'UK: BBC Two HD',
-  'UK: BBC One FHD',
-  'UK: BBC One HD Backup',
-  'UK: BBC One +1 HD',
-  'UK: BBC One+ HD',
-  'IE: BBC One HD',
-])('a channel is not taken for %s, which has its number now', async (name) => {
-  const present = { 'a.tv/anna/new/7.ts': name, 'a.tv/anna/new/8.ts': 'UK: BBC One HD' };
-  expect(await find({ id: 'a.tv/anna/old/7.ts', name: 'UK: BBC One HD' }, present)).toBeUndefined();
+  ['was numbered anew', { 7: 'BBC Two', 8: 'BBC One' }, 8],
+  ['was numbered anew, from one version to the next', { 7: 'BBC One FHD', 8: 'BBC One' }, 8],
+  ['calls a spare copy as before', { 7: 'BBC One FHD', 9: 'BBC One' }, 7],
+])('where a list %s before a new login, a channel stays what it was', async (_, names, number) => {
+  const present = Object.fromEntries(
+    Object.entries(names).map(([stream, name]) => [`a.tv/anna/new/${stream}.ts`, name]),
+  );
+  const stored = { id: 'a.tv/anna/old/7.ts', name: 'BBC One' };
+  expect(await find(stored, present)).toBe(`a.tv/anna/new/${number}.ts`);
 });
 
 test.each([

@@ -1,7 +1,7 @@
 import { decodeEntities, HTML_ENTITIES } from '../../platform/markup/decode_entities.ts';
 import type { LiveChannel } from '../../sources/offer/live_channel.ts';
 import type { LiveCatalogDb } from './live_catalog_db.ts';
-import { isSameChannel } from './station.ts';
+import { isSameStation } from './station.ts';
 
 /** What is kept of a channel outside the catalogue. The backend knows favourites by their ids alone. */
 export interface StoredChannel {
@@ -19,10 +19,9 @@ const FORM = /(?:\/(?:index|playlist))?\.(?:m3u8|ts)$/;
 const STREAM_NUMBER = /^\d+(?:\.\w+)?$/;
 
 /**
- * What channels that left the catalogue are now, by their stored ids. A playlist's addresses hold the user's
- * password: when that changes all ids do, but the name and the end of the address still tell the channel. A renamed
- * one is the stream that is called as before in its folder, if that is the same station. Where no name is known the end
- * is enough if it is a number, as panels give one to each stream.
+ * What channels that left the catalogue are now, by their stored ids. A playlist's addresses hold the user's password, and
+ * mostly a number for each stream: both may change. So a number that tells another name counts only where no channel of
+ * the old name is left, and after a new login only for the same station. Where no name is known it is enough.
  */
 export async function findMovedChannels(
   catalog: LiveCatalogDb,
@@ -31,7 +30,7 @@ export async function findMovedChannels(
   const gone = stored
     .filter(
       ({ id, name }) =>
-        id.includes(ADDRESS_MARK) && (name !== undefined || STREAM_NUMBER.test(endingOf(id))),
+        id.includes(ADDRESS_MARK) && (name !== undefined || STREAM_NUMBER.test(streamOf(id).name)),
     )
     // Earlier versions kept names as they were written for a web page.
     .map((channel) => ({
@@ -44,24 +43,38 @@ export async function findMovedChannels(
     if (!(await catalog.hasChannels([sourceId]))) continue;
     const names = wanted.flatMap(({ name }) => name ?? []);
     const named = await catalog.channelsNamed(sourceId, names);
-    const renamed: StoredChannel[] = [];
-    for (const channel of wanted) {
-      const called = named.filter(
-        ({ id, name }) => name === channel.name && endingOf(id) === endingOf(channel.id),
-      );
-      const ofGroup = called.filter(({ groupName }) => groupName === channel.groupName);
-      const [present, ...others] = called.length > 1 ? ofGroup : called;
-      if (called.length === 0) renamed.push(channel);
-      else if (present && others.length === 0) moved.set(channel.id, present);
-    }
+    const calledLike = ({ name }: StoredChannel) => named.filter((other) => other.name === name);
+    const renamed = wanted.filter((channel) => !calledLike(channel).some(hasStreamOf(channel)));
     const streams = await findStreams(catalog, sourceId, renamed);
-    for (const { id, name } of renamed) {
-      const stream = streams.get(streamOf(id).name);
-      const isSame = stream && (name === undefined || isSameChannel(name, stream.name));
-      if (isSame) moved.set(id, stream);
+    for (const channel of wanted) {
+      const numbered = streams.get(streamOf(channel.id).name);
+      const found = whichIsNow(channel, calledLike(channel), numbered);
+      if (found) moved.set(channel.id, found);
     }
   }
   return moved;
+}
+
+/** Chosen from what is called as before and what has its number now. */
+function whichIsNow(
+  channel: StoredChannel,
+  called: readonly LiveChannel[],
+  numbered: LiveChannel | undefined,
+): LiveChannel | undefined {
+  const { name, groupName } = channel;
+  if (numbered) {
+    if (name === undefined || isSameStation(name, numbered.name)) {
+      // In another group a spare copy may still be called as before.
+      return onlyOne(called.filter(isInGroup(numbered.groupName))) ?? numbered;
+    }
+  }
+  const ofStream = called.filter(hasStreamOf(channel));
+  const closest = ofStream.length > 0 ? ofStream : called;
+  return onlyOne(closest) ?? onlyOne(closest.filter(isInGroup(groupName)));
+}
+
+function onlyOne([first, ...others]: readonly LiveChannel[]): LiveChannel | undefined {
+  return others.length === 0 ? first : undefined;
 }
 
 /**
@@ -92,10 +105,13 @@ function sourceIdOf({ id }: StoredChannel): string {
   return id.slice(0, id.indexOf(ADDRESS_MARK));
 }
 
-/** The last part of the path of its address. */
-function endingOf(id: string): string {
-  const address = id.replace(ADDRESS_TAIL, '');
-  return address.slice(address.lastIndexOf('/') + 1);
+function isInGroup(name: string | undefined): (channel: LiveChannel) => boolean {
+  return ({ groupName }) => groupName === name;
+}
+
+function hasStreamOf({ id }: StoredChannel): (channel: LiveChannel) => boolean {
+  const { name } = streamOf(id);
+  return (channel) => streamOf(channel.id).name === name;
 }
 
 /** Where its stream lies, and what it's called there. */

@@ -1,13 +1,6 @@
 import { stripKnownTags } from '../../titles/names/title_tags.ts';
-import { countryOf, readableName } from './display_names.ts';
-import {
-  isVersionWord,
-  plainText,
-  plainWords,
-  stationWords,
-  wordsOf,
-  writtenName,
-} from './plain_channel_name.ts';
+import { readableName } from './display_names.ts';
+import { plainText, plainWords, stationWords, wordsOf, writtenName } from './plain_channel_name.ts';
 
 /** "SPORT1" has the word "sport". */
 const BESIDE_NUMBER = /(?<=\p{L})(?=\d)|(?<=\d)(?=\p{L})/u;
@@ -41,16 +34,13 @@ export function readStation(name: string, key: string): Station {
   };
 }
 
-/** Whether a channel was only renamed: "UK: BBC One HD" is "UK | BBC 1 ᴴᴰ", but not "UK | BBC 1 ᶠᴴᴰ". */
-export function isSameChannel(name: string, other: string): boolean {
-  const [country, otherCountry] = [countryOf(name), countryOf(other)];
-  const isAbroad = country && otherCountry && country !== otherCountry;
-  return !isAbroad && versionKey(name) === versionKey(other);
+/** Whether a channel was only renamed: "UK: BBC One HD" is "BBC 1 ᶠᴴᴰ", but not "BBC One +1". */
+export function isSameStation(name: string, other: string): boolean {
+  return stationKey(name) === stationKey(other);
 }
 
-function versionKey(name: string): string {
+function stationKey(name: string): string {
   const { written, plain } = readStation(name, '');
   // "Canal+ Sport" isn't "Canal Sport".
-  const pluses = written.replace(/[^+]/g, '');
-  return [plain, pluses, ...wordsOf(plainText(name)).filter(isVersionWord).toSorted()].join(' ');
+  return plain + written.replace(/[^+]/g, '');
 }

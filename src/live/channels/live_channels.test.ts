@@ -28,6 +28,7 @@ import { liveCatalogWarmupProvider } from './live_catalog_warmup.ts';
 import { liveChannelSearchProvider } from './live_channel_search.ts';
 import { liveGroupChannelsProvider } from './live_group_channels.ts';
 import { liveStartChannelProvider } from './live_start_channel.ts';
+import { nameKeptChannels } from './name_kept_channels.ts';
 import { recentLiveChannelsProvider } from './recent_live_channels.ts';
 import { toggleLiveChannelFavorite } from './toggle_live_channel_favorite.ts';
 
@@ -297,6 +298,29 @@ test('a favourite that came without its name is found by the number of its strea
   await world.index('s1', [other, { id: 's1:m3u_http://h.test/hls/third/8.ts', name: 'third' }]);
   const stored = await world.providers.read(storedFavoriteIdsProvider.future);
   expect(stored.get(other.id)).toEqual([`${other.id}?old`]);
+});
+
+test('favourites that were put right after a list was numbered anew stay so after a new login', async () => {
+  const { providers } = world;
+  const index = (login: string, names: readonly string[]) =>
+    world.index(
+      's1',
+      names.map((name, number) => ({ id: `s1:m3u_http://h.test/${login}/${number}.ts`, name })),
+    );
+  const toggle = async (number: number) => {
+    const id = `s1:m3u_http://h.test/old/${number}.ts`;
+    const [channel] = await providers.read(liveCatalogDbProvider).channelsByIds([id]);
+    await toggleLiveChannelFavorite(providers, channel!);
+  };
+  await index('old', ['One', 'Two']);
+  for (const number of [0, 1]) await toggle(number);
+  const names = ['New', 'One', 'Two'];
+  await index('old', names);
+  for (const number of [0, 2]) await toggle(number);
+  await nameKeptChannels(providers, 's1');
+  await index('new', names);
+  const favorites = await providers.read(favoriteLiveChannelsProvider.future);
+  expect(favorites.map(({ name }) => name).toSorted()).toEqual(['One', 'Two']);
 });
 
 test('"my channels" that are open show those of a source as soon as it is read', async () => {

@@ -178,9 +178,7 @@ test('of channels that are alike but for their folder only the one that plays is
   await play('s1:m3u_http://h.test/anna/0/index.m3u8');
   await expect.poll(() => marks(MY_CHANNELS_GROUP)).toEqual([false]);
 
-  // Once they have moved nobody knows which of the two it was.
   await indexFolders('new', channels);
-  await answers.toggleChannelFavorite('s1:m3u_http://h.test/new/1/index.m3u8');
   await expect.poll(() => marks(MY_CHANNELS_GROUP)).toEqual([false]);
   await play('s1:m3u_http://h.test/new/2/index.m3u8');
   await indexFolders('newer', channels);

@@ -85,6 +85,11 @@ export const presentBindingsProvider = provider((ref) => {
   });
 });
 
-function storedChannelOf({ channelId, channelName, groupName }: EpgChannelBinding): StoredChannel {
+/** To be found in the catalogue. */
+export function storedChannelOf({
+  channelId,
+  channelName,
+  groupName,
+}: EpgChannelBinding): StoredChannel {
   return { id: channelId, name: channelName, groupName };
 }
