@@ -67,7 +67,7 @@ test('films are replaced alone, and series keep their episodes', async () => {
   await checkIndex(repository, INDEX);
 });
 
-test('new titles are the first that are found, and the newest', async () => {
+test('new titles are the first that are found, and the newest, and old ones stay where they are', async () => {
   const at = (time: string, entries: readonly SearchIndexEntry[]) =>
     repository.stageAndReplace('s1', (write) =>
       write(entries.map((entry) => ({ ...entry, lastIndexedAt: new Date(time) }))),
@@ -75,10 +75,16 @@ test('new titles are the first that are found, and the newest', async () => {
   const old = entriesOf(200, 'film');
   const changed = { ...old[9]!, posterUrl: 'http://panel.example/9.jpg' };
   const news = [entryOf('Film A'), entryOf('Film B')];
+  const placesOfOld = async () =>
+    (await repository.open()).query(
+      `SELECT rowid, title FROM search_index_entries WHERE title LIKE 'film x%'`,
+    );
   // Of an earlier version, which is lost with rows that come before the first ones.
   await repository.writeEntries([entryOf('Other', { sourceId: 's2' })]);
   await at('2026-03-05T07:00:00Z', old);
+  const places = await placesOfOld();
   await at('2026-03-05T19:00:00Z', [...news, ...old.with(9, changed)]);
+  expect(await placesOfOld()).toEqual(places);
   expect((await find('film')).slice(0, 3)).toEqual(['Film A', 'Film B', 'film x0']);
   const newest = await repository.newestEntries('movie', 's1', 3);
   expect(newest.map(({ title }) => title)).toEqual(['Film B', 'Film A', 'film x199']);

@@ -1,8 +1,10 @@
-import { readNumber } from '../../platform/database/row_readers.ts';
+import { readText } from '../../platform/database/row_readers.ts';
 import type { SqlSession } from '../../platform/database/sql_session.ts';
 import type { SqlValue } from '../../platform/host/databases.ts';
 
 const ROWS_AT_ONCE = 2000;
+/** Of so many row numbers a piece tells only the first and the last that are meant: all of a million take 14 MB. */
+const BLOCK = 100;
 
 /**
  * Cuts the rows that meet a condition into pieces, each with a condition of its own that takes no value. What
@@ -15,13 +17,19 @@ export async function rowPieces(
   condition: string,
   values: readonly SqlValue[],
 ): Promise<string[]> {
+  const block = `rowid / ${BLOCK}`;
+  // What came over months lies far apart. A piece leaves out what others have in between.
   const pieces = await session.query(
-    `SELECT DISTINCT rowid / ${ROWS_AT_ONCE} AS piece FROM ${table}
-     WHERE ${condition} ORDER BY piece`,
+    `SELECT json_group_array(json_array(first, last)) AS blocks FROM (
+       SELECT MIN(rowid) AS first, MAX(rowid) AS last,
+         SUM(COUNT(*)) OVER (ORDER BY ${block}) / ${ROWS_AT_ONCE} AS piece
+       FROM ${table} WHERE ${condition} GROUP BY ${block})
+     GROUP BY piece ORDER BY piece`,
     values,
   );
-  return pieces.map((row) => {
-    const first = (readNumber(row, 'piece') ?? 0) * ROWS_AT_ONCE;
-    return `rowid >= ${first} AND rowid < ${first + ROWS_AT_ONCE}`;
-  });
+  return pieces.map(
+    (row) =>
+      `rowid IN (SELECT ${table}.rowid FROM json_each('${readText(row, 'blocks')}')
+         JOIN ${table} ON ${table}.rowid BETWEEN value ->> 0 AND value ->> 1)`,
+  );
 }
