@@ -160,6 +160,8 @@ test('of two channels with one id the later stays', async () => {
 test('a deleted source leaves neither channels nor words', async () => {
   await replaceBy(catalog, channelsOf(3, 'one'));
   await replaceBy(catalog, channelsOf(3, 'two', 's2'), 's2');
+  // The others lie between its channels then.
+  await replaceBy(catalog, channelsOf(6, 'one'));
   await catalog.deleteSourceChannels('s1');
   expect([await catalog.hasChannels(['s1']), await catalog.hasChannels(['s1', 's2'])]).toEqual([
     false,
