@@ -172,6 +172,23 @@ test('what moves has no combs in interlaced television', async () => {
   }, PATIENCE);
 });
 
+test.each([
+  [90, 36, 64, 'first'],
+  [180, 64, 36, 'last'],
+  [270, 36, 64, 'last'],
+])('a film that a phone marked with %i° stands upright', async (angle, width, height, white) => {
+  await media.open(player, { number: 1, url: `test/world/media/files/phone_${angle}.mp4` });
+  const view = { width: 64, height: 64, fit: 'contain' } as const;
+  const address = pictureStreamAddress(await media.pictures(player), view);
+  await vi.waitFor(async () => {
+    const { head, pixels } = await firstPicture(await ask(address, ours));
+    expect(head).toMatchObject({ width, height });
+    // Lying, it's white on the left and black on the right.
+    const [first, last] = [pixels[0]! > 240, pixels[4 * (width * height - 1)]! > 240];
+    expect({ first, last }).toEqual({ first: white === 'first', last: white === 'last' });
+  }, PATIENCE);
+});
+
 test('10-bit pictures of a graphics card are not converted for a filter that they never need', async () => {
   const options = {
     demuxer: 'rawvideo',

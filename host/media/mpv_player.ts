@@ -16,7 +16,7 @@ import {
   type Pointer,
 } from './libmpv.ts';
 import { MpvCore } from './mpv_core.ts';
-import { DEINTERLACING, otherFilterFor } from './picture_filters.ts';
+import { DEINTERLACING, otherFilterFor, turnFor } from './picture_filters.ts';
 import { RefusalWatch } from './refusal_watch.ts';
 import { Throttle } from './throttle.ts';
 
@@ -26,6 +26,8 @@ const OPTIONS = {
   // Keeps the last picture at the end, and a way back from there.
   'keep-open': 'yes',
   'keep-open-pause': 'no',
+  // Where it has to draw a quarter turn itself, libmpv ends the whole process.
+  'video-rotate': 'no',
   // A film with sound also plays where there is no sound card.
   'audio-fallback-to-null': 'yes',
   // Left to itself libmpv also tries JACK, where it waits for ever once a program died while it asked.
@@ -103,6 +105,7 @@ export class MpvPlayer {
   private readonly refusals = new RefusalWatch((hindrance) => this.tellHindered(hindrance));
   private readonly disk: DiskCache;
   private mayUseDisk = false;
+  private turn: string | undefined;
   private isAtEnd = false;
   private waitingLoad: number | bigint | undefined;
   /** The opening whose tracks are still to be chosen. */
@@ -239,6 +242,8 @@ export class MpvPlayer {
     const [length = null, format = null, tracks = null] = texts.map(readValue);
     const properties = { 'said-duration': length, 'file-format': format, 'track-list': tracks };
     this.tell(opening, { kind: 'loaded', properties });
+    this.turn = turnFor(tracks);
+    if (this.turn) await this.core.command(['vf', 'add', this.turn]);
     // Nobody answers for an opening that was given up meanwhile.
     if (opening === this.toChoose) this.waitingChoice = hook;
     else this.goOnLoading(hook);
@@ -356,7 +361,8 @@ export class MpvPlayer {
   private changeFilter(parameters: PlainData): void {
     const filter = otherFilterFor(parameters);
     if (filter === undefined) return;
-    this.core.setProperty('vf', filter).catch(() => {
+    const filters = [filter, this.turn].filter(Boolean).join(',');
+    this.core.setProperty('vf', filters).catch(() => {
       // Without these filters an HDR film is too bright, which is better than none.
     });
   }

@@ -19,6 +19,21 @@ const TONE_MAPPING = `lavfi=[${[
   'format=yuv420p',
 ].join(',')}]`;
 
+/** By clockwise degrees. */
+const TURNS = new Map<PlainData | undefined, string>([
+  [90, 'transpose=clock'],
+  [180, 'hflip,vflip'],
+  [270, 'transpose=cclock'],
+]);
+
+/** What a film needs to stand upright, by the property "track-list": phones only mark how they were held. */
+export function turnFor(tracks: PlainData): string | undefined {
+  for (const track of Array.isArray(tracks) ? (tracks as PlainData[]) : []) {
+    if (isObject(track) && 'demux-rotation' in track) return TURNS.get(track['demux-rotation']);
+  }
+  return undefined;
+}
+
 /** What pictures need instead, by the property "video-params". */
 export function otherFilterFor(parameters: PlainData): string | undefined {
   if (isHdr(parameters)) return TONE_MAPPING;

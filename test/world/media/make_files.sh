@@ -72,3 +72,11 @@ ffmpeg $quiet \
   -f lavfi -i 'color=c=0x16324f:s=320x192:r=50:d=2' -f lavfi -i 'color=c=white:s=40x192:r=50:d=2' \
   -filter_complex "overlay=x='mod(8*n,280)',interlace=lowpass=off" \
   $x264 -crf 30 -g 50 -bf 0 -flags +ildct+ilme -f mpegts interlaced.mpegts
+
+# As phones make films: the picture lies, and a mark tells by how many degrees to turn it clockwise.
+ffmpeg $quiet -f lavfi -i 'color=white:s=64x72:d=0.2,pad=128:72:color=black' -frames:v 1 \
+  $x264 -fflags +bitexact "$work/lying.mp4"
+for angle in 90 180 270; do
+  ffmpeg $quiet -i "$work/lying.mp4" -c copy -fflags +bitexact \
+    -metadata:s:v rotate=$((360 - angle)) "phone_$angle.mp4"
+done
