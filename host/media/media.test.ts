@@ -5,16 +5,19 @@ import { get, type IncomingMessage } from 'node:http';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import type { HostMedia, MediaEvent } from '../../src/platform/host/media.ts';
 import { pictureStreamAddress, type PictureFit } from '../../src/platform/host/picture_stream.ts';
+import { endlessStream } from '../../test/world/media/endless_stream.ts';
 import { StandInServer, type Answer } from '../../test/world/stand_in_server.ts';
 import { builtProgram } from '../built_program.ts';
 import { HostEventHub } from '../host_event_hub.ts';
 import { PageAccess } from '../server/page_access.ts';
 import type { Running } from '../service.ts';
 import { createMedia } from './media.ts';
+import { DEINTERLACING } from './picture_filters.ts';
 import { firstPicture } from './testing/first_picture.ts';
 
 const FILM = 'test/world/media/files/film.mkv';
 const PATIENCE = { timeout: 10_000, interval: 20 };
+const LONG_PATIENCE = { timeout: 30_000, interval: 100 };
 
 const access = PageAccess.forPage(4000);
 const ours = { cookie: access.cookie, origin: access.pageOrigin };
@@ -170,6 +173,29 @@ test('what moves has no combs in interlaced television', async () => {
     expect(Math.max(...line(96))).toBeGreaterThan(200);
     expect(differenceOf(line(96), line(97))).toBeLessThan(8);
   }, PATIENCE);
+});
+
+test('television that is too heavy without combs has them from then on', async () => {
+  const server = await StandInServer.start();
+  onTestFinished(() => server.close());
+  const television = readFileSync('test/world/media/files/interlaced.mpegts');
+  server.serve('/live.ts', () => ({ body: endlessStream(television, 2) }));
+  const url = `${server.origin}/live.ts`;
+  // Only with sound can a picture be late. The second filter makes it so, whatever the machine.
+  const vf = `${DEINTERLACING},realtime=speed=0.8`;
+  await media.open(player, { number: 1, url, options: { vf, 'audio-files': FILM } });
+  await vi.waitFor(async () => {
+    expect(await media.getProperty(player, 'vf')).toMatch(/^realtime/);
+  }, LONG_PATIENCE);
+  const end = Number(await media.getProperty(player, 'time-pos')) + 2;
+  await vi.waitFor(async () => {
+    expect(Number(await media.getProperty(player, 'time-pos'))).toBeGreaterThan(end);
+  }, PATIENCE);
+  await media.open(player, { number: 2, url });
+  await vi.waitFor(async () => {
+    expect(Number(await media.getProperty(player, 'time-pos'))).toBeGreaterThan(0);
+  }, PATIENCE);
+  expect(await media.getProperty(player, 'vf')).toBe('');
 });
 
 test.each([

@@ -1,6 +1,7 @@
 import type { MediaHindrance, MediaNews, MediaOpening } from '../../src/platform/host/media.ts';
 import type { PlainData } from '../../src/platform/host/plain_data.ts';
 import { DiskCache } from './disk_cache.ts';
+import { DropWatch } from './drop_watch.ts';
 import { FailureWatch } from './failure_watch.ts';
 import { FilmPlace } from './film_place.ts';
 import {
@@ -16,7 +17,7 @@ import {
   type Pointer,
 } from './libmpv.ts';
 import { MpvCore } from './mpv_core.ts';
-import { DEINTERLACING, otherFilterFor, turnFor } from './picture_filters.ts';
+import { otherFilterFor, turnFor } from './picture_filters.ts';
 import { RefusalWatch } from './refusal_watch.ts';
 import { Throttle } from './throttle.ts';
 
@@ -57,7 +58,6 @@ const FRESH_OPTIONS = {
   sid: 'auto',
   'sub-visibility': 'yes',
   alang: '',
-  vf: DEINTERLACING,
 };
 
 const OBSERVED = [
@@ -103,6 +103,7 @@ export class MpvPlayer {
   private place = new FilmPlace();
   private failures = this.watchFailures();
   private readonly refusals = new RefusalWatch((hindrance) => this.tellHindered(hindrance));
+  private readonly drops: DropWatch;
   private readonly disk: DiskCache;
   private mayUseDisk = false;
   private turn: string | undefined;
@@ -138,6 +139,7 @@ export class MpvPlayer {
         onCaughtUp: () => this.catchUp(),
       },
     );
+    this.drops = new DropWatch(this.core);
     // All pages with subtitles; older versions refuse it, and keep to one page.
     this.core.setProperty('teletext-page', '0').catch(() => undefined);
     libmpv.addHook(this.core.handle, 0, ON_LOAD, 0);
@@ -148,6 +150,7 @@ export class MpvPlayer {
     const { url, headers = {}, startMs, paused = false, choosesTracks = false } = opening;
     const options = {
       ...FRESH_OPTIONS,
+      vf: this.drops.filter,
       start: startMs ? `${startMs / 1000}` : 'none',
       ...opening.options,
       // Its size has to be known first.
@@ -313,6 +316,7 @@ export class MpvPlayer {
     if (name === 'file-size' && typeof value === 'number') void this.moveToDisk(value);
     if (WAITS.has(name)) this.refusals.wait(name, value === true);
     if (name === 'time-pos' && typeof value === 'number') {
+      void this.drops.reach(value);
       // The last picture, told late: it lies before the place that the film was sent to.
       if (this.isAtEnd && value < this.place.seconds) return;
       if (!this.place.reach(value)) {
