@@ -41,8 +41,10 @@ test('a channel that failed last time gives way to one other at a time, also by 
   expect(stage.opened).toEqual(['1104.ts']);
 });
 
+const second = { id: '2', sourceName: '', sourceId: 'source' };
+/** Of a guest, too: only the source tells what it is. */
 const episode = requestFor('1.mkv', {
-  identity: { provider: 'tmdb', mediaType: 'episode', contentId: '7', seasonNumber: 1 },
+  episodes: [{ ...requestFor('2.mkv'), ...second, url: undefined, mediaKind: 'episode' }],
 });
 
 test.each([

@@ -1,9 +1,9 @@
 import errorIcon from '@material-symbols/svg-400/rounded/error-fill.svg';
 import retryIcon from '@material-symbols/svg-400/rounded/refresh.svg';
+import { isEpisodePlayback } from '../../catalog/episodes/listed_episode.ts';
 import { lookupOrvyL10n } from '../../core/texts/orvy_l10n.ts';
 import { OrvyStatePanel } from '../../orvy_design/state_panel/orvy_state_panel.tsx';
 import type { OrvyStateAction } from '../../orvy_design/state_panel/state_actions.tsx';
-import { useEpisodeButtons } from '../controls/use_episode_buttons.ts';
 import type { LayerProps } from '../scaffold/layer_props.ts';
 import type { PlayerView } from '../scaffold/player_view.ts';
 import { usePlayerView } from '../scaffold/use_player_view.ts';
@@ -21,11 +21,9 @@ interface FailureLayerProps extends LayerProps {
 export function FailureLayer({ player, inputs, kind, isDocked }: FailureLayerProps) {
   const seconds = usePlayerView(player, 'countdownSeconds');
   const mayChangeSource = usePlayerView(player, 'mayChangeSource');
-  const { isLive } = usePlayerView(player, 'request');
-  const nextEpisode = useEpisodeButtons({ player, inputs }).find(
-    ({ focusKey }) => focusKey === 'player:next-episode',
-  );
-  const { isTv, failures, sources, channels } = player;
+  const request = usePlayerView(player, 'request');
+  const isNavigationBusy = usePlayerView(player, 'isNavigationBusy');
+  const { isTv, failures, sources, channels, episodes } = player;
   const texts = lookupOrvyL10n(inputs.interfaceLanguage);
   const countdown = seconds === undefined ? '' : ` (${seconds})`;
 
@@ -38,7 +36,7 @@ export function FailureLayer({ player, inputs, kind, isDocked }: FailureLayerPro
       onPressed: () => sources.changeSourceFromFailure(),
     });
   }
-  if (isLive && inputs.livePicker && !isDocked) {
+  if (request.isLive && inputs.livePicker && !isDocked) {
     secondaryActions.push({
       ...FOCUS,
       label: texts.playerControls.channels,
@@ -46,9 +44,13 @@ export function FailureLayer({ player, inputs, kind, isDocked }: FailureLayerPro
       onPressed: () => void channels.openLivePicker(),
     });
   }
-  if (isTv && nextEpisode) {
-    const { label, focusKey: focusId, onPressed } = nextEpisode;
-    secondaryActions.push({ ...FOCUS, label, focusId, onPressed });
+  if (isTv && isEpisodePlayback(request)) {
+    secondaryActions.push({
+      ...FOCUS,
+      label: texts.playerControls.nextEpisode,
+      focusId: 'player:next-episode',
+      onPressed: isNavigationBusy ? undefined : () => void episodes.playNextEpisode(),
+    });
   }
   if (isTv) {
     secondaryActions.push({
