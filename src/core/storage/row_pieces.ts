@@ -3,8 +3,8 @@ import type { SqlSession } from '../../platform/database/sql_session.ts';
 import type { SqlValue } from '../../platform/host/databases.ts';
 
 const ROWS_AT_ONCE = 2000;
-/** Of so many row numbers a piece tells only the first and the last that are meant: all of a million take 14 MB. */
-const BLOCK = 100;
+/** Pieces name ranges of at most so many row numbers instead of each row: a million would take 14 MB. */
+const RANGE_LENGTH = 100;
 
 /**
  * Cuts the rows that meet a condition into pieces, each with a condition of its own that takes no value. What
@@ -17,19 +17,19 @@ export async function rowPieces(
   condition: string,
   values: readonly SqlValue[],
 ): Promise<string[]> {
-  const block = `rowid / ${BLOCK}`;
-  // What came over months lies far apart. A piece leaves out what others have in between.
+  const range = `rowid / ${RANGE_LENGTH}`;
+  // Rows that came over months lie far apart, and the many that others have between them aren't read.
   const pieces = await session.query(
-    `SELECT json_group_array(json_array(first, last)) AS blocks FROM (
+    `SELECT json_group_array(json_array(first, last)) AS ranges FROM (
        SELECT MIN(rowid) AS first, MAX(rowid) AS last,
-         SUM(COUNT(*)) OVER (ORDER BY ${block}) / ${ROWS_AT_ONCE} AS piece
-       FROM ${table} WHERE ${condition} GROUP BY ${block})
+         SUM(COUNT(*)) OVER (ORDER BY ${range}) / ${ROWS_AT_ONCE} AS piece
+       FROM ${table} WHERE ${condition} GROUP BY ${range})
      GROUP BY piece ORDER BY piece`,
     values,
   );
   return pieces.map(
     (row) =>
-      `rowid IN (SELECT ${table}.rowid FROM json_each('${readText(row, 'blocks')}')
+      `rowid IN (SELECT ${table}.rowid FROM json_each('${readText(row, 'ranges')}')
          JOIN ${table} ON ${table}.rowid BETWEEN value ->> 0 AND value ->> 1)`,
   );
 }
