@@ -20,8 +20,9 @@ const STEPS_IN_ROW = 2;
 const PAUSE_MS = 300;
 /** By then the first pictures have come. */
 const CALM_MS = 2000;
+const SCRIPT_RUNS = 10;
 
-/** How smoothly the TV's home moves under the remote, what it does at rest, and whether it fills the memory. */
+/** How smoothly the TV's home moves under the remote, what it does at rest, how much memory it fills and how fast scripts are there. */
 export async function measure(): Promise<Measurement[]> {
   const folder = mkdtempSync(join(tmpdir(), 'orvy_bench_'));
   const options = {
@@ -61,6 +62,12 @@ export async function measure(): Promise<Measurement[]> {
       onTime = Math.max(onTime, drawn / (drawn + dropped));
       memory.push(readMemory());
     }
+    const inPage: number[] = [];
+    const inNode: number[] = [];
+    for (let run = 0; run < SCRIPT_RUNS; run++) {
+      inPage.push(await page.evaluate(makeObjects));
+      inNode.push(makeObjects());
+    }
     return [
       {
         name: "Frames that the TV's home draws at rest, while one title gives way to the next",
@@ -86,6 +93,13 @@ export async function measure(): Promise<Measurement[]> {
         value: (memory.at(-1)! - memoryAtRest) / 1024,
         unit: 'MB',
         atMost: 300,
+      },
+      {
+        name: "Making many small objects in a TV's page, against Node",
+        // The best of each: other programs disturb both alike.
+        value: Math.min(...inPage) / Math.min(...inNode),
+        unit: 'times',
+        atMost: 0.5,
       },
     ];
   } finally {
@@ -121,4 +135,15 @@ async function walkThrough(page: Page): Promise<void> {
     for (let step = 0; step < STEPS_IN_ROW; step++) await press('ArrowRight');
   }
   await press('Escape');
+}
+
+/** Milliseconds for small objects that live for a moment, as those of long lists do. Runs in the page, too. */
+function makeObjects(): number {
+  const begin = performance.now();
+  let list: object[] = [];
+  for (let round = 0; round < 20; round++) {
+    list = [];
+    for (let id = 0; id < 50_000; id++) list.push({ id, next: undefined });
+  }
+  return performance.now() - begin;
 }

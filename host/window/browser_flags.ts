@@ -26,7 +26,10 @@ export function browserFlags(surface: DeviceKind, profileFolder: string): string
     '--hide-crash-restore-bubble',
     '--ozone-platform-hint=auto',
     // Many TVs have 2 GB of memory. Without it up to 512 MB are full of pictures that nobody sees any more.
-    ...(surface === 'tv' ? ['--enable-low-end-device-mode'] : []),
+    // But it has scripts spare memory, too, and those that make many small objects took several times as long.
+    ...(surface === 'tv'
+      ? ['--enable-low-end-device-mode', '--js-flags=--no-optimize-for-size']
+      : []),
     // A browser of root refuses its sandbox; the second flag spares the warning about the first.
     ...(isRoot ? ['--no-sandbox', '--test-type'] : []),
     // Started by an administrator, it would start itself anew without those rights, and lose its pipes.
