@@ -6,6 +6,7 @@ import { readClipboard, writeClipboard } from '../device/clipboard.ts';
 import { HostEventHub } from '../host_event_hub.ts';
 import { closeServer, listenOnLoopback, portOf } from '../server/loopback_server.ts';
 import { BrowserWindow } from './browser_window.ts';
+import { DebuggingPipe } from './debugging_pipe.ts';
 import { createWindow } from './window.ts';
 
 async function openWindow() {
@@ -62,6 +63,18 @@ test('the app hears what its user does to the window', async () => {
   // Past the window's own calls, as a press on its title bar.
   await browser.page!.setState('maximized');
   await vi.waitFor(() => expect(heard).toContain('maximize'));
+});
+
+test('a maximized window fills the screen at once, so that it comes back maximized', async () => {
+  const { window } = await openWindow();
+  await window.maximize();
+  const send = vi.spyOn(DebuggingPipe.prototype, 'send');
+  onTestFinished(() => send.mockRestore());
+  await window.setFullScreen(true);
+  const changes = send.mock.calls.filter(([method]) => method === 'Browser.setWindowBounds');
+  expect(changes.map(([, params]) => params)).toEqual([
+    expect.objectContaining({ bounds: { windowState: 'fullscreen' } }),
+  ]);
 });
 
 test('nothing lies behind the app in the history of its window', async () => {

@@ -113,9 +113,10 @@ export class WindowPage {
     const change = (windowState: WindowState) =>
       this.pipe.send('Browser.setWindowBounds', { windowId, bounds: { windowState } });
     if (bounds.windowState === wanted) return;
-    // The browser changes only from and to the normal state.
-    if (bounds.windowState !== 'normal') await change('normal');
-    if (wanted !== 'normal') await change(wanted);
+    // From there the browser leads only back, be it to a maximized window.
+    const goesBack = bounds.windowState === 'minimized' || bounds.windowState === 'fullscreen';
+    if (goesBack) await change('normal');
+    if (!goesBack || wanted !== 'normal') await change(wanted);
   }
 
   async resize(bounds: { left?: number; top?: number; width: number; height: number }) {
