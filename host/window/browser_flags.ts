@@ -8,6 +8,8 @@ const SIZES: Readonly<Record<DeviceKind, readonly [width: number, height: number
   mobile: [390, 844],
   desktop: [1280, 800],
 };
+/** Pictures have other addresses after each start, and the browser would keep the old ones for months. */
+const CACHE_BYTES = 80_000_000;
 /** Good for tests, wrong for people who want to hear and to be warned. */
 const ONLY_FOR_TESTS = new Set(['--mute-audio', '--disable-hang-monitor']);
 
@@ -23,6 +25,7 @@ export function browserFlags(surface: DeviceKind, profileFolder: string): string
     `--window-size=${SIZES[surface].join(',')}`,
     // Without its language packs the browser would call every device English.
     `--accept-lang=${Intl.DateTimeFormat().resolvedOptions().locale}`,
+    `--disk-cache-size=${CACHE_BYTES}`,
     '--hide-crash-restore-bubble',
     '--ozone-platform-hint=auto',
     // Many TVs have 2 GB of memory. Without it up to 512 MB are full of pictures that nobody sees any more.

@@ -1,3 +1,5 @@
+import { readdir, stat } from 'node:fs/promises';
+import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import type { WindowEvent } from '../../src/platform/host/window.ts';
 import { temporaryFolder } from '../../test/temporary_folder.ts';
@@ -9,10 +11,18 @@ import { BrowserWindow } from './browser_window.ts';
 import { DebuggingPipe } from './debugging_pipe.ts';
 import { createWindow } from './window.ts';
 
+const PICTURE = Buffer.alloc(1_000_000, 'picture');
+
 async function openWindow() {
   const profileFolder = await temporaryFolder();
-  const server = await listenOnLoopback((_, response) => {
-    response.setHeader('content-type', 'text/html').end('<title>Orvy</title>');
+  const pictures: string[] = [];
+  const server = await listenOnLoopback(({ url = '' }, response) => {
+    if (url.startsWith('/picture')) {
+      pictures.push(url);
+      response.setHeader('cache-control', 'private, max-age=86400').end(PICTURE);
+    } else {
+      response.setHeader('content-type', 'text/html').end('<title>Orvy</title>');
+    }
   });
   const onClosed = vi.fn<() => void>();
   const browser = new BrowserWindow({
@@ -31,7 +41,7 @@ async function openWindow() {
   events.listen('window', (event) => heard.push(event));
   const window = createWindow(events, browser);
   await browser.open(async () => `http://127.0.0.1:${portOf(server)}/`);
-  return { browser, window, heard, onClosed };
+  return { browser, window, heard, onClosed, pictures, profileFolder };
 }
 
 test('the app controls its window and hears what happens to it', async () => {
@@ -77,6 +87,23 @@ test('a maximized window fills the screen at once, so that it comes back maximiz
   ]);
 });
 
+test('the browser keeps pictures, but not those of months', async () => {
+  const { browser, pictures, profileFolder } = await openWindow();
+  const show = (first: number, last: number) =>
+    browser.page!.evaluate(`(async () => {
+      for (let index = ${first}; index <= ${last}; index++) {
+        await (await fetch('/picture?' + index)).arrayBuffer();
+      }
+    })()`);
+  await show(1, 10);
+  await show(1, 10);
+  expect(pictures).toHaveLength(10);
+  await show(11, 120);
+  await vi.waitFor(async () => {
+    expect(await sizeOfFolder(join(profileFolder, 'Default/Cache'))).toBeLessThan(90_000_000);
+  });
+});
+
 test('nothing lies behind the app in the history of its window', async () => {
   const { browser } = await openWindow();
   const readHistory = async () => {
@@ -97,3 +124,10 @@ test('without a window its calls do nothing, and the clipboard says why', async 
   expect(await window.isFullScreen()).toBe(false);
   await expect(writeClipboard(undefined, 'text')).rejects.toMatchObject({ code: 'NOT_SUPPORTED' });
 });
+
+async function sizeOfFolder(folder: string): Promise<number> {
+  const names = await readdir(folder, { recursive: true });
+  // The browser may delete some meanwhile.
+  const files = names.map((name) => stat(join(folder, name)).catch(() => ({ size: 0 })));
+  return (await Promise.all(files)).reduce((sum, { size }) => sum + size, 0);
+}
