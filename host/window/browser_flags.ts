@@ -1,3 +1,5 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
 // The whole package takes longer to load than our host.
 import { DEFAULT_FLAGS } from 'chrome-launcher/dist/flags.js';
 import type { DeviceKind } from '../../src/platform/host/device.ts';
@@ -14,15 +16,17 @@ const CACHE_BYTES = 80_000_000;
 const ONLY_FOR_TESTS = new Set(['--mute-audio', '--disable-hang-monitor']);
 
 /** Shown until the app's address has gone through the pipe: dark, like the app. */
-const FIRST_PAGE = 'data:text/html,<style>html{background:%2305060a}</style>';
+const FIRST_PAGE = 'text/html,<style>html{background:%2305060a}</style>';
 
 export function browserFlags(surface: DeviceKind, profileFolder: string): string[] {
   const isRoot = process.getuid?.() === 0;
+  // The browser keeps a window's place and size by its first page: a television's is no desktop's.
+  const firstPage = surface === 'desktop' ? FIRST_PAGE : `${FIRST_PAGE}<!--${surface}-->`;
   return [
     ...DEFAULT_FLAGS.filter((flag) => !ONLY_FOR_TESTS.has(flag)),
     '--remote-debugging-pipe',
     `--user-data-dir=${profileFolder}`,
-    `--window-size=${SIZES[surface].join(',')}`,
+    ...(knowsWindow(profileFolder, firstPage) ? [] : [`--window-size=${SIZES[surface].join(',')}`]),
     // Without its language packs the browser would call every device English.
     `--accept-lang=${Intl.DateTimeFormat().resolvedOptions().locale}`,
     `--disk-cache-size=${CACHE_BYTES}`,
@@ -37,6 +41,17 @@ export function browserFlags(surface: DeviceKind, profileFolder: string): string
     ...(isRoot ? ['--no-sandbox', '--test-type'] : []),
     // Started by an administrator, it would start itself anew without those rights, and lose its pipes.
     ...(process.platform === 'win32' ? ['--do-not-de-elevate'] : []),
-    `--app=${FIRST_PAGE}`,
+    `--app=data:${firstPage}`,
   ];
+}
+
+/** Whether the browser brings a window back as it was left; a size of ours would come before that one. */
+function knowsWindow(profileFolder: string, firstPage: string): boolean {
+  try {
+    const text = readFileSync(join(profileFolder, 'Default/Preferences'), 'utf8');
+    const { browser } = JSON.parse(text) as { browser: { app_window_placement: object } };
+    return `_${firstPage}` in browser.app_window_placement;
+  } catch {
+    return false; // A new profile, or a browser that keeps it elsewhere.
+  }
 }

@@ -49,6 +49,9 @@ export class BrowserWindow {
       if (this.options.surface === 'tv') {
         await fillScreen(page);
         await this.setState('fullscreen');
+      } else {
+        // It comes back maximized if it was left so.
+        this.state = await page.readState();
       }
       await page.send('Page.navigate', { url: await address() });
     } catch (error) {

@@ -1,6 +1,7 @@
 import { readdir, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import type { DeviceKind } from '../../src/platform/host/device.ts';
 import type { WindowEvent } from '../../src/platform/host/window.ts';
 import { temporaryFolder } from '../../test/temporary_folder.ts';
 import { findBrowser } from '../../tools/find_browser.mjs';
@@ -13,8 +14,8 @@ import { createWindow } from './window.ts';
 
 const PICTURE = Buffer.alloc(1_000_000, 'picture');
 
-async function openWindow() {
-  const profileFolder = await temporaryFolder();
+async function openWindow(surface: DeviceKind = 'desktop', folder?: string) {
+  const profileFolder = folder ?? (await temporaryFolder());
   const pictures: string[] = [];
   const server = await listenOnLoopback(({ url = '' }, response) => {
     if (url.startsWith('/picture')) {
@@ -28,7 +29,7 @@ async function openWindow() {
   const browser = new BrowserWindow({
     program: findBrowser() ?? '',
     profileFolder,
-    surface: 'desktop',
+    surface,
     flags: ['--headless'],
     onClosed,
   });
@@ -85,6 +86,20 @@ test('a maximized window fills the screen at once, so that it comes back maximiz
   expect(changes.map(([, params]) => params)).toEqual([
     expect.objectContaining({ bounds: { windowState: 'fullscreen' } }),
   ]);
+});
+
+test('a window comes back in the size that it was left in, and a phone has another', async () => {
+  const folder = await temporaryFolder();
+  const sizeOf = async (surface: DeviceKind, next?: { width: number; height: number }) => {
+    const { browser } = await openWindow(surface, folder);
+    const size = await browser.page!.evaluate('[outerWidth, outerHeight]');
+    if (next) await browser.page!.resize(next);
+    await browser.close();
+    return size;
+  };
+  expect(await sizeOf('desktop', { width: 700, height: 500 })).toEqual([1280, 800]);
+  expect(await sizeOf('mobile')).toEqual([390, 844]);
+  expect(await sizeOf('desktop')).toEqual([700, 500]);
 });
 
 test('the browser keeps pictures, but not those of months', async () => {
