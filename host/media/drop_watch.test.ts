@@ -50,7 +50,7 @@ async function filtersAfter(
 }
 
 test('a device that is too slow for the filter of interlaced television does without from then on', async () => {
-  expect(await filtersAfter([[[8, 'poor']]])).toEqual(['', '']);
+  expect(await filtersAfter([[[13, 'poor']]])).toEqual(['', '']);
 });
 
 test.each<[string, readonly (readonly Stretch[])[]]>([
@@ -58,9 +58,9 @@ test.each<[string, readonly (readonly Stretch[])[]]>([
     'is busy for a moment',
     [
       [
-        [4, 'poor'],
+        [9, 'poor'],
         [1, 'good'],
-        [4, 'poor'],
+        [9, 'poor'],
       ],
     ],
   ],
@@ -68,15 +68,15 @@ test.each<[string, readonly (readonly Stretch[])[]]>([
     'is paused meanwhile',
     [
       [
-        [2, 'poor'],
+        [4, 'poor'],
         [1, 'poor and paused'],
-        [1, 'poor'],
+        [4, 'poor'],
         [9, 'good'],
       ],
     ],
   ],
   ['catches up after a gap', [[[20, 'catching up']]]],
-  ['is slow when each channel begins', [[[4, 'poor']], [[4, 'poor']], [[4, 'poor']]]],
+  ['is slow when each channel begins', [[[9, 'poor']], [[9, 'poor']], [[9, 'poor']]]],
 ])('a device that %s keeps the filter', async (_what, openings) => {
   const filters = await filtersAfter(openings);
   expect(new Set(filters)).toEqual(new Set([DEINTERLACING]));

@@ -5,8 +5,8 @@ import { DEINTERLACING } from './picture_filters.ts';
 const MAX_DROPPED = 25;
 /** Seconds of a film are shorter while it catches up with its sound after a gap in the stream. */
 const MIN_SECOND_MS = 800;
-/** Any device may be busy for a moment. */
-const MAX_POOR_SECONDS = 5;
+/** Quick devices have some on end, too, while they are busy with other things. */
+const MAX_POOR_SECONDS = 10;
 
 /** Gives up the filter of interlaced television where the device is too slow for it. */
 export class DropWatch {
