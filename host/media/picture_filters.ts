@@ -22,7 +22,7 @@ const TONE_MAPPING = `lavfi=[${[
 /** By clockwise degrees. */
 const TURNS = new Map<PlainData | undefined, string>([
   [90, 'transpose=clock'],
-  [180, 'hflip,vflip'],
+  [180, 'lavfi=[hflip,vflip]'],
   [270, 'transpose=cclock'],
 ]);
 
