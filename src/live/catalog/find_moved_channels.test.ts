@@ -77,6 +77,11 @@ test.each([
   expect(await find(stored, present)).toBe(`a.tv/anna/new/${number}.ts`);
 });
 
+test('a channel that shows another match each day is known by its number when only its form changes', async () => {
+  const present = { 'a.tv/1.m3u8': 'Rome - Milan', 'a.tv/2.m3u8': 'No event' };
+  expect(await find({ id: 'a.tv/1.ts', name: 'Paris - Lyon' }, present)).toBe('a.tv/1.m3u8');
+});
+
 test.each([
   [
     'each channel has a folder of its own',

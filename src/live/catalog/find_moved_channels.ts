@@ -61,9 +61,11 @@ function whichIsNow(
   called: readonly LiveChannel[],
   numbered: LiveChannel | undefined,
 ): LiveChannel | undefined {
-  const { name, groupName } = channel;
+  const { id, name, groupName } = channel;
   if (numbered) {
-    if (name === undefined || isSameStation(name, numbered.name)) {
+    const isSameLogin = streamOf(numbered.id).folder === streamOf(id).folder;
+    const isEnough = name === undefined || (isSameLogin && called.length === 0);
+    if (isEnough || isSameStation(name, numbered.name)) {
       // In another group a spare copy may still be called as before.
       return onlyOne(called.filter(isInGroup(numbered.groupName))) ?? numbered;
     }
