@@ -93,21 +93,30 @@ test('words of Arabic and Hebrew subtitles stand in their order, also around oth
     startHeld: false,
   } as const;
   const line = 'كنت في Paris (עם 3 חברים).';
-  const pictures: Buffer[] = [];
+  const options = engineOptions(request, { useSoftware: true, restartAtLiveEdge: false });
+  await engine.open({ url: 'test/world/media/files/film.mkv', paused: true, options });
+  await expect.poll(() => engine.state).toMatchObject({ buffering: false, video: {} });
+  const film = (await draw(desktop, 'fit')).pixels;
   // The mark says that all of it runs to the left.
-  for (const text of [line, `\u202b${line}`]) {
-    const options = engineOptions(request, { useSoftware: true, restartAtLiveEdge: false });
-    await engine.open({ url: 'test/world/media/files/film.mkv', paused: true, options });
-    await expect.poll(() => engine.state).toMatchObject({ buffering: false, video: {} });
-    const before = await draw(desktop, 'fit');
-    const read = async () => `WEBVTT\n\n00:00.000 --> 09:00.000\n${text}`;
-    engine.offerSubtitles([{ isDefault: false, isForced: false, read }]);
-    await engine.selectTrack('subtitle', engine.state.tracks.subtitle.at(-1)!.id);
+  const subtitles = [line, `\u202b${line}`].map((text) => ({
+    isDefault: false,
+    isForced: false,
+    read: async () => `WEBVTT\n\n00:00.000 --> 09:00.000\n${text}`,
+  }));
+  engine.offerSubtitles(subtitles);
+  const pictures: Buffer[] = [];
+  for (const { id } of engine.state.tracks.subtitle.slice(-subtitles.length)) {
+    await engine.selectTrack('subtitle', id);
     await vi.waitFor(async () => {
-      const picture = await draw(desktop, 'fit');
-      expect(picture.pixels.equals(before.pixels)).toBe(false);
-      pictures.push(picture.pixels);
+      const { pixels } = await draw(desktop, 'fit');
+      expect(pixels.equals(film)).toBe(false);
+      pictures.push(pixels);
+    }, PATIENCE);
+    await engine.selectTrack('subtitle', 'no');
+    await vi.waitFor(async () => {
+      expect((await draw(desktop, 'fit')).pixels.equals(film)).toBe(true);
     }, PATIENCE);
   }
+  expect(pictures).toHaveLength(2);
   expect(pictures[0]!.equals(pictures[1]!)).toBe(true);
 });
