@@ -134,7 +134,7 @@ function sharedNames(
 }
 
 /** As the name tells it: "UK" of "┃UK┃ BBC ONE". */
-export function countryOf(name: string): string | undefined {
+function countryOf(name: string): string | undefined {
   return countryTag(readableName(name))?.tag;
 }
 

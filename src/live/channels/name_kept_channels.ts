@@ -20,33 +20,31 @@ export async function nameKeptChannels(providers: Reader, sourceId: string): Pro
   const favorites = providers.read(favoritesRepositoryProvider);
   try {
     const bound = (await bindings.boundChannels(sourceId)).map(storedBindingOf);
-    await bindings.nameChannels(await findRenamed(catalog, sourceId, bound));
+    await bindings.nameChannels(await findNames(catalog, sourceId, bound));
     const starred = (await favorites.channels(sourceId)).map(storedChannelOf);
-    await favorites.nameChannels(await findRenamed(catalog, sourceId, starred));
+    await favorites.nameChannels(await findNames(catalog, sourceId, starred));
   } catch (error) {
     reportHandledError(error, { message: 'Failed to name the channels that people keep' });
   }
 }
 
 /**
- * What channels are now, by their stored ids. Those are left out whose old name another channel has: where a list was
- * numbered anew, people mean that one.
+ * What channels are called now, by their stored ids. Those are left out whose old name another channel has: where a list
+ * was numbered anew, people mean that one.
  */
-async function findRenamed(
+async function findNames(
   catalog: LiveCatalogDb,
   sourceId: string,
   kept: readonly StoredChannel[],
 ): Promise<Pick<LiveChannel, 'id' | 'name' | 'groupName'>[]> {
   const present = await presentChannels(catalog, kept);
-  const names = kept.flatMap(({ name }) => name ?? []);
+  const renamed = kept.filter(({ id, name }) => name !== present.get(id)?.name);
+  const names = renamed.flatMap(({ name }) => name ?? []);
   // One that is kept itself isn't meant by others: people may have put their channels right.
   const left = (await catalog.channelsNamed(sourceId, names)).filter(
     (channel) => !kept.some(({ id, name }) => id === channel.id && name === channel.name),
   );
-  const moved = kept.filter(
-    ({ id, name }) =>
-      name !== present.get(id)?.name && left.some((channel) => channel.name === name),
-  );
+  const moved = renamed.filter(({ name }) => left.some((channel) => channel.name === name));
   return [...present]
     .filter(([id]) => !moved.some((channel) => channel.id === id))
     .map(([id, { name, groupName }]) => ({ id, name, groupName }));
