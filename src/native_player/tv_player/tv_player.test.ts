@@ -268,6 +268,24 @@ test('a retry leads back to the stream that the player has left by itself, and t
   expect(stage.openings.at(-1)).toMatchObject({ url: request.url.toString(), startMs: 300_000 });
 });
 
+test("a guest's episode leads on to the next from another stream, too", async () => {
+  const streams = ['a', 'b'].map((id) => candidateOf(id));
+  // Only the source tells what it is.
+  const episodes = [{ ...candidateOf('next'), mediaKind: 'episode' as const }];
+  const request = { ...PlaybackRequest.fromCandidate(streams[0]!), episodes };
+  const resolveNextEpisode = async () => episode(2);
+  const stage = await play({ request, alternates: streams, resolveNextEpisode });
+  const { player } = stage;
+  const others = sourceAnswers(tvPlayer.session!.alternates, player.inputs.layers, 'tv');
+  player.changeInputs({ ...player.inputs, ...others });
+  while (player.request.candidateId !== 'b') await stage.fail('OPEN_FAILED', 'Connection refused');
+  await stage.play();
+  await reach(stage, 599.9);
+  await stage.tell({ 'eof-reached': true });
+  await app.settle();
+  expect(stage.opened.at(-1)).toBe('2.mkv');
+});
+
 test('on a TV, too, a film goes on whose address has expired: the app asks its addon', async () => {
   const origin = {
     sourceId: 's1',

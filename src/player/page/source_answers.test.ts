@@ -38,7 +38,7 @@ const second: PlaybackEpisodeEntry = {
 /** As the player of a TV is told of them. */
 function asOnTv(candidates: readonly StreamCandidate[]): readonly StreamCandidate[] {
   const alternates = candidates.map(alternateJson);
-  return readAlternates({ alternates }, { title: 'Salt Road', isLive: false });
+  return readAlternates({ alternates }, { title: 'Salt Road', isLive: false, episodes: [] });
 }
 
 test('from another source an episode keeps its name, and those that follow belong to its series', async () => {

@@ -45,7 +45,7 @@ export interface EpisodeOrder {
 /** The other streams of a title, as lists show them. */
 export function readAlternates(
   json: JsonObject,
-  { title, isLive }: Pick<PlaybackRequest, 'title' | 'isLive'>,
+  { title, isLive, episodes }: Pick<PlaybackRequest, 'title' | 'isLive' | 'episodes'>,
 ): readonly StreamCandidate[] {
   return objectsMember(json, 'alternates').map((alternate) => ({
     ...readStream({ ...alternate, url: alternate['streamUrl'] }),
@@ -65,7 +65,7 @@ export function readAlternates(
       offer: { place: 0, mustBeFetched: true },
     }),
     matchKind: flagMember(alternate, 'isSure', true) ? 'tmdbExact' : 'titleFallback',
-    episodes: [],
+    episodes,
   }));
 }
 
