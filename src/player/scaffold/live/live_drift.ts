@@ -4,6 +4,8 @@ import { LiveBufferingTally } from './live_buffering_tally.ts';
 import { LiveRewindDetector } from './live_rewind_detector.ts';
 
 const SKIP_DELAY_MS = 1500;
+/** So far at most a channel has come by then that began anew at 0. */
+const NEW_CLOCK_MS = 2 * SKIP_DELAY_MS;
 const MAX_LEAD_MS = 15_000;
 const KEPT_LEAD_MS = 12_000;
 const LANDING_MS = 600;
@@ -91,10 +93,12 @@ export class LiveDrift {
     const { engine, now } = this.player;
     const { position, buffered } = engine.state;
     const lead = buffered - position;
-    const kept = KEPT_LEAD_MS + this.pauses.total(now);
+    const paused = this.pauses.total(now);
+    // With a new clock a channel begins at 0 again, and may have sent nothing twice.
+    const needed = position < NEW_CLOCK_MS ? jump + paused : jump;
     // What came first lies in the cache, too: a place in it would lead there, and then back once more.
-    if (lead > Math.max(MAX_LEAD_MS, jump)) {
-      this.skip(position, Math.max(lead - kept, jump), jump);
+    if (lead > Math.max(MAX_LEAD_MS, needed)) {
+      this.skip(position, Math.max(lead - KEPT_LEAD_MS - paused, jump), jump);
     } else this.countDrift(jump);
   }
 

@@ -190,6 +190,17 @@ test.each([
   },
 );
 
+test('what came in a pause is kept when a server reconnects with a new clock', async () => {
+  const stage = new PlayerStage(channelFor('1'));
+  await stage.play({ at: 40 });
+  await stage.tell(paused);
+  await stage.time.pass(160_000);
+  await stage.tell({ ...playing, 'time-pos': 46, 'demuxer-cache-time': 170 });
+  await stage.tell({ 'time-pos': 0 });
+  await stage.time.pass(1500);
+  expect(stage.commands).toEqual([]);
+});
+
 test('a pause counts for nothing once a channel was led back to the present', async () => {
   const stage = new PlayerStage(channelFor('1'));
   await stage.play({ at: 40 });
