@@ -39,7 +39,8 @@ export class DropWatch {
     this.dropped = dropped;
     this.poorSeconds = isPoor ? this.poorSeconds + 1 : 0;
     if (this.poorSeconds === MAX_POOR_SECONDS) {
-      await this.core.command(['vf', 'remove', DEINTERLACING]);
+      // An HDR film has another filter in its place.
+      await this.core.command(['vf', 'remove', DEINTERLACING]).catch(() => undefined);
     }
   }
 }

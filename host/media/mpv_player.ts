@@ -246,7 +246,8 @@ export class MpvPlayer {
     const properties = { 'said-duration': length, 'file-format': format, 'track-list': tracks };
     this.tell(opening, { kind: 'loaded', properties });
     this.turn = turnFor(tracks);
-    if (this.turn) await this.core.command(['vf', 'add', this.turn]);
+    // A film that lies on its side is better than one that never begins.
+    if (this.turn) await this.core.command(['vf', 'add', this.turn]).catch(() => undefined);
     // Nobody answers for an opening that was given up meanwhile.
     if (opening === this.toChoose) this.waitingChoice = hook;
     else this.goOnLoading(hook);
